@@ -24,7 +24,7 @@ test('what a form shows when it is saved is what the service holds and a colleag
   for (const android of [meu, doColega]) await entrar(android);
 
   for (const formulario of FORMULARIOS) {
-    const { rota, tabela, onde = '1', partes = [], salvar, menos, propoe = [] } = formulario;
+    const { rota, tabela, onde = '1', partes = [], salvar, menos, propoe = [], pede = [] } = formulario;
     // New records of a phone have other ids at the service: they come last.
     const sql = `SELECT id FROM ${tabela} WHERE ${onde} ORDER BY abs(id)`;
     const id = tabela ? (meu.ler<{ id: number }>(sql)[0]?.id ?? 0) : 0;
@@ -43,6 +43,7 @@ test('what a form shows when it is saved is what the service holds and a colleag
     }
 
     const antes = armazem.agora();
+    const anterior = guardado();
     await abrir(meu, formulario, id);
     const sentidos = await preencher(meu, menos);
     const visto = lerFormulario(meu);
@@ -52,8 +53,12 @@ test('what a form shows when it is saved is what the service holds and a colleag
     }
     await meu.tocar(salvar);
     await sincronizar(meu);
-    const novos = armazem.db.prepare('SELECT dados FROM registros WHERE versao > ?').all(antes);
+    const novos = armazem.db.prepare('SELECT dados FROM registros WHERE versao > ?').all(antes) as { dados: string }[];
     expect.soft(faltam(sentidos, novos), `${rota}: typed, and not stored`).toEqual([]);
+    const mudou = (coluna: string) =>
+      novos.map(({ dados }) => JSON.parse(dados)[coluna]).some((valor) => valor && valor !== anterior?.[coluna]);
+    const semCampo = pede.filter((coluna) => !mudou(coluna));
+    expect.soft(semCampo, `${rota}: no field for these columns`).toEqual([]);
 
     if (!tabela || formulario.passos) continue;
     await sincronizar(doColega);

@@ -1,3 +1,5 @@
+import { enderecoDaOs, enderecoDoCliente } from '@/registros/endereco';
+
 /** A form, how it is reached, and the button that saves it. */
 export type Formulario = {
   /** The stack, where it stands in one, and the route. */
@@ -16,6 +18,8 @@ export type Formulario = {
   menos?: RegExp;
   /** Columns for which the form has a value of its own while the record has none. */
   propoe?: string[];
+  /** Columns for which it must show a field. */
+  pede?: readonly string[];
 };
 
 const EM_ANDAMENTO = { tabela: 'os', onde: "status = 'em_andamento'" };
@@ -30,10 +34,28 @@ export const FORMULARIOS: Formulario[] = [
     menos: /^Informações adicionais/,
     propoe: ['status_recibo', 'data_emissao', 'data_pagamento'],
   },
-  { rota: 'Clientes/ClienteCreate', salvar: '✓  Salvar', menos: /tem WhatsApp|Jurídica/ },
-  { rota: 'Clientes/ClienteEdit', tabela: 'clientes', salvar: 'Salvar alterações', menos: /Tem WhatsApp|Jurídica/ },
+  {
+    rota: 'Clientes/ClienteCreate',
+    salvar: '✓  Salvar',
+    menos: /tem WhatsApp|Jurídica/,
+    pede: enderecoDoCliente.lista,
+  },
+  {
+    rota: 'Clientes/ClienteEdit',
+    tabela: 'clientes',
+    salvar: 'Salvar alterações',
+    menos: /Tem WhatsApp|Jurídica/,
+    pede: enderecoDoCliente.lista,
+  },
+  {
+    rota: 'OS/OSCreate',
+    passos: ['Novo cliente'],
+    salvar: 'Salvar e selecionar',
+    menos: /Jurídica/,
+    pede: enderecoDoCliente.lista,
+  },
   { rota: 'Clientes/EquipamentoForm', params: { clienteId: 1, clienteNome: '' }, salvar: '+ Registrar equipamento' },
-  { rota: 'OS/OSCreate', salvar: 'Criar Ordem de Serviço' },
+  { rota: 'OS/OSCreate', salvar: 'Criar Ordem de Serviço', pede: enderecoDaOs.lista },
   {
     rota: 'OS/OSEdit',
     tabela: 'os',
@@ -41,6 +63,7 @@ export const FORMULARIOS: Formulario[] = [
     salvar: 'Salvar alterações',
     menos: /Conclu|Cancel|Fatur/,
     propoe: ['tipo', 'prioridade'],
+    pede: enderecoDaOs.lista,
   },
   { rota: 'OS/OSItens', ...EM_ANDAMENTO, passos: ['＋ Adicionar'], salvar: '＋ Adicionar item' },
   { rota: 'OS/OSItens', ...EM_ANDAMENTO, passos: ['Registrar quantidade'], salvar: 'Salvar' },
