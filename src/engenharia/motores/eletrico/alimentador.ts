@@ -2,8 +2,8 @@ import { positivo } from '@/engenharia/motores/numeros';
 import type { Equipamento } from '@/engenharia/motores/projeto';
 import { demandaDe, fasesPedidas, type No, subarvore } from './arvore';
 import { dimensionar, queda, secPE } from './circuito';
-import { correnteGeral } from './fases';
-import { DEMANDA_TRIFASICA, type Instalacao, nomeMedicao } from './instalacao';
+import { correnteEquilibrada, correnteGeral } from './fases';
+import { fiosDeAlimentacao, type Instalacao, nomeMedicao, pedeTrifasico } from './instalacao';
 import type { Alimentador } from './resultado';
 import { comprimentoEstimado, distancia } from './trajeto';
 
@@ -13,7 +13,7 @@ const SECAO_MINIMA = 4;
 export function polosDoQuadro(no: No, { proposta, entradaPerfil, perfil, CE }: Instalacao): number {
   if (proposta) return proposta;
   if (fasesPedidas(subarvore(no)) === 3) return 3;
-  return entradaPerfil?.fases || (demandaDe(subarvore(no), perfil, CE).P > DEMANDA_TRIFASICA ? 3 : 2);
+  return entradaPerfil?.fases || (pedeTrifasico(demandaDe(subarvore(no), perfil, CE).P, CE) ? 3 : 2);
 }
 
 /** The section that the distributor asks of the branch between the meter and a first-level board. */
@@ -40,7 +40,7 @@ export function alimentador(no: No, inst: Instalacao): Alimentador | null {
   const { polos } = no;
   const { P, S } = demandaDe(subarvore(no), inst.perfil, CE);
   const V = polos === 1 ? CE.fn : CE.ff;
-  const { I, disjuntor } = correnteGeral(subarvore(no), P, S / (polos === 3 ? Math.sqrt(3) * V : V));
+  const { I, disjuntor } = correnteGeral(subarvore(no), P, inst, correnteEquilibrada(S, polos, CE));
   const minSec = secaoDoRamal(no, inst);
   const { In, sec, Ic } = dimensionar(disjuntor, polos === 3 ? 3 : 2, minSec, fct, 1, 'B1', 'cobre', CE.isolacao);
   const comCarga = P > 0;
@@ -48,7 +48,7 @@ export function alimentador(no: No, inst: Instalacao): Alimentador | null {
   const { L, estimado } = medir(origem, no, inst);
   const fp = S > 0 ? P / S : 1;
   return {
-    brovela: polos === 1 ? 'F+N+T' : `${polos}F+N+T`,
+    brovela: fiosDeAlimentacao(polos),
     I,
     In: comCarga ? In : null,
     sec,

@@ -257,6 +257,30 @@ describe('boards', () => {
     }
   });
 
+  it('adds the currents of different phases as they flow', () => {
+    const motores = ['1', '2', '3'].map((circuito) => ({ tipo: 'motor', circuito, potencia: 6160, fp: 0.8 }));
+    for (const origem of [[], [medicao]]) {
+      const [qd] = planta([...origem, quadro('QD'), ...motores], { eletrica: { fasesEntrada: 3 } }).r.quadros;
+      // 35 A each between two phases: each phase carries √3 × 35 = 60.6 A, not 70.
+      expect(qd).toMatchObject({ geralIn: 63, linhas: [{ fases: 'R+S' }, { fases: 'T+R' }, { fases: 'S+T' }] });
+    }
+  });
+
+  it('takes no larger main breaker than the entrance that the distributor gives for the whole demand', () => {
+    const chuveiros = ['1', '2', '3', '4'].map((circuito) => ({
+      tipo: 'ponto_forca',
+      sub: 'chuveiro',
+      circuito,
+      potencia: 7500,
+    }));
+    for (const origem of [[], [medicao]]) {
+      const { r } = planta([...origem, quadro('QD'), ...chuveiros], { eletrica: { perfil: 'cemig_nd51_2026_03' } });
+      // 22.8 kVA are 59.8 A on even phases; the fourth shower brings R to 68.6 A.
+      expect(r.entradaPerfil).toMatchObject({ faixa: 'C1', In: 63 });
+      expect(r.quadros[0]).toMatchObject({ geralIn: 63, alertas: [] });
+    }
+  });
+
   it('gives circuits no more phases than the main breaker has poles, and passes them and the neutral through the DR', () => {
     const tres = ['1', '2', '3'].map((id) => tomada(id, 1000));
     const de = (fasesEntrada?: number) => planta([quadro('QD'), ...tres], { eletrica: { fasesEntrada } }).r.quadros[0];
@@ -323,9 +347,15 @@ describe('installation', () => {
     expect(r.geral?.entrada.I).toBeCloseTo(42.79, 2);
   });
 
-  it('brings as many phases in as the boards get', () => {
-    const { r } = planta([medicao, quadro('QD'), tomada('1', 1000)], { eletrica: { fasesEntrada: 3 } });
-    expect([r.quadros[0]?.alim?.brovela, r.geral?.entrada.brovela]).toEqual(['3F+N+T', '3F+N+T']);
+  it.each([
+    ['F+N+T', { fasesEntrada: 1 }],
+    ['2F+N+T', { fasesEntrada: '2' }],
+    ['3F+N+T', { fasesEntrada: 3 }],
+    ['3F+N+T', {}],
+    ['2F+N+T', { fn: 120, ff: 240 }],
+  ])('brings %s in and on to the board with %j', (fios, eletrica) => {
+    const { r } = planta([medicao, quadro('QD'), { tipo: 'motor', circuito: '1', potencia: 12_500 }], { eletrica });
+    expect([r.quadros[0]?.alim?.brovela, r.geral?.entrada.brovela]).toEqual([fios, fios]);
   });
 
   it('follows the chosen distributor', () => {

@@ -1,6 +1,8 @@
+import { arredondar } from '@/core/numeros';
 import { type Alerta, alerta, piorEstado } from '@/engenharia/motores/alertas';
 import { soma } from '@/engenharia/motores/numeros';
 import { type No, subida } from './arvore';
+import type { Config } from './config';
 import type { Instalacao } from './instalacao';
 import type { CargaFase, Fase, LinhaCircuito, LinhaDimensionada } from './resultado';
 import { dadosDaLigacao } from './tabelas';
@@ -58,18 +60,52 @@ function ocuparFases(linhas: readonly LinhaDimensionada[], polos: number): { car
 }
 
 /**
- * What feeds these boards: `I` is the current of the most loaded phase under their demand, and no less than the
- * `equilibrada` one of evenly shared phases. Its breaker must reach `disjuntor`: none behind it may be larger.
+ * Amperes by phase. Currents of different phases do not add up as numbers do: two showers that share one of their two
+ * phases load it with 1.73 times one of them, not with twice.
  */
-export function correnteGeral(nos: readonly No[], demanda: number, equilibrada = 0): { I: number; disjuntor: number } {
-  const correntes: CargaFase = { R: 0, S: 0, T: 0 };
+function correntesPorFase(nos: readonly No[], { fn, ff }: Config): number[] {
+  // A third of a turn between phases, half a turn where two of them give twice the voltage.
+  const passo = 2 * Math.asin(Math.min(1, ff / fn / 2));
+  const angulos: CargaFase = { R: 0, S: -passo, T: passo };
+  const x: CargaFase = { R: 0, S: 0, T: 0 };
+  const y: CargaFase = { R: 0, S: 0, T: 0 };
   for (const { quadro, polos } of nos) {
     const { lugares } = ocuparFases(quadro.linhas, polos);
-    for (const [i, { I, fd }] of quadro.linhas.entries())
-      for (const fase of lugares[i] ?? []) correntes[fase] += I * fd;
+    for (const [i, { I, fd, fp }] of quadro.linhas.entries()) {
+      const fases = lugares[i] ?? [];
+      for (const fase of fases) {
+        // Between two phases, what enters by one leaves by the other.
+        const outra = fases.length === 2 ? fases.find((f) => f !== fase) : undefined;
+        const Vx = Math.cos(angulos[fase]) - (outra ? Math.cos(angulos[outra]) : 0);
+        const Vy = Math.sin(angulos[fase]) - (outra ? Math.sin(angulos[outra]) : 0);
+        const angulo = Math.atan2(Vy, Vx) - Math.acos(Math.min(1, fp));
+        x[fase] += I * fd * Math.cos(angulo);
+        y[fase] += I * fd * Math.sin(angulo);
+      }
+    }
   }
+  return FASES.map((fase) => Math.hypot(x[fase], y[fase]));
+}
+
+/** With the demand in VA evenly shared by the phases. */
+export const correnteEquilibrada = (S: number, fases: number, { fn, ff }: Config) =>
+  S / (fases === 1 ? fn : fases === 2 ? ff : Math.sqrt(3) * ff);
+
+/**
+ * What feeds these boards: `I` is the current of the most loaded phase under their demand, as far as the distributor's
+ * entrance lets it in, and no less than the `equilibrada` one of evenly shared phases. Its breaker must reach
+ * `disjuntor`: none behind it may be larger.
+ */
+export function correnteGeral(
+  nos: readonly No[],
+  demanda: number,
+  { CE, entradaPerfil }: Instalacao,
+  equilibrada = 0,
+): { I: number; disjuntor: number } {
   const fator = demanda / (soma(nos, ({ quadro }) => soma(quadro.linhas, ({ P, fd }) => P * fd)) || 1);
-  const I = Math.max(equilibrada, ...Object.values(correntes).map((corrente) => corrente * fator));
+  // Rounded, or 25 A could come out a hair above its breaker.
+  const maisCarregada = arredondar(Math.max(...correntesPorFase(nos, CE)) * fator, 6);
+  const I = Math.max(equilibrada, Math.min(maisCarregada, entradaPerfil?.In ?? Infinity));
   const atras = nos.flatMap(({ quadro, alim }) => (alim ? [alim, ...quadro.linhas] : quadro.linhas));
   return { I, disjuntor: Math.max(I, ...atras.map((d) => d.In ?? d.I)) };
 }

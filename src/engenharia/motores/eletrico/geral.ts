@@ -1,23 +1,18 @@
 import { soma } from '@/engenharia/motores/numeros';
-import { fasesPedidas, type No } from './arvore';
+import type { No } from './arvore';
 import { dimensionar } from './circuito';
-import { correnteGeral } from './fases';
-import { DEMANDA_TRIFASICA, type Instalacao, nomeMedicao } from './instalacao';
+import { correnteEquilibrada, correnteGeral } from './fases';
+import { fiosDeAlimentacao, type Instalacao, nomeMedicao, pedeTrifasico } from './instalacao';
 import type { EntradaServico, QuadroGeral, QuadroResultado } from './resultado';
 
-function entradaInterna(
-  nos: readonly No[],
-  P: number,
-  S: number,
-  trifasica: boolean,
-  { CE, fct }: Instalacao,
-): EntradaServico {
-  const polos = trifasica ? 3 : 2;
-  const { I, disjuntor } = correnteGeral(nos, P, S / (trifasica ? Math.sqrt(3) * CE.ff : CE.ff));
-  const { In, sec, Ic } = dimensionar(disjuntor, polos, 6, fct, 1, 'B1', 'cobre', CE.isolacao);
+function entradaInterna(nos: readonly No[], P: number, S: number, inst: Instalacao): EntradaServico {
+  const { CE, fct, proposta } = inst;
+  const fases = proposta || (pedeTrifasico(P, CE) || nos.some(({ polos }) => polos === 3) ? 3 : 2);
+  const { I, disjuntor } = correnteGeral(nos, P, inst, correnteEquilibrada(S, fases, CE));
+  const { In, sec, Ic } = dimensionar(disjuntor, fases === 3 ? 3 : 2, 6, fct, 1, 'B1', 'cobre', CE.isolacao);
   const comCarga = P > 0;
   return {
-    brovela: trifasica ? '3F+N+T' : '2F+N+T',
+    brovela: fiosDeAlimentacao(fases),
     I,
     In: comCarga ? In : null,
     sec,
@@ -46,12 +41,11 @@ export function quadroGeral(
   const raizes = quadros.filter((q) => q.pai === null);
   const P = perfil ? demandaTotal.P : soma(raizes, (q) => q.demanda);
   const S = perfil ? demandaTotal.S : soma(raizes, (q) => q.demandaS);
-  const trifasica = P > DEMANDA_TRIFASICA || fasesPedidas(nos) === 3 || nos.some(({ polos }) => polos === 3);
   return {
     nome: nomeMedicao(medicao),
     quadros: raizes.map((q) => ({ nome: q.nome, P: q.total, D: q.demanda, alim: q.alim })),
     total: inst.cargaInstalada,
     demanda: P,
-    entrada: entradaDoPerfil(entradaInterna(nos, P, S, trifasica, inst), inst),
+    entrada: entradaDoPerfil(entradaInterna(nos, P, S, inst), inst),
   };
 }

@@ -22,7 +22,13 @@ export interface Instalacao {
   comprimentoConduto(conduto: Conduto): number;
 }
 
-/** Above this demand the supply becomes three-phase when no distributor rules, W. */
-export const DEMANDA_TRIFASICA = 12_000;
+/**
+ * Above 12 kW the supply becomes three-phase when no distributor rules. Where two phases give twice the voltage of one
+ * (120/240 V), the network has no third.
+ */
+export const pedeTrifasico = (demanda: number, { fn, ff }: Config) => demanda > 12_000 && ff < 1.9 * fn;
 
 export const nomeMedicao = (medicao: PontoQuadro) => medicao.e.nome || 'QM1';
+
+/** The wires of a feeder or an entrance. */
+export const fiosDeAlimentacao = (fases: number) => (fases === 1 ? 'F+N+T' : `${fases}F+N+T`);

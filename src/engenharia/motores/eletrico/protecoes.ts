@@ -10,9 +10,9 @@ import type { Modulo, Protecoes } from './resultado';
 const TAMANHOS = [12, 18, 24, 36, 48, 56, 72, 96];
 
 /** The main breaker: the feeder's, or one for the most loaded phase. */
-export function disjuntorGeral(no: No, demanda: number): number | null {
+export function disjuntorGeral(no: No, demanda: number, inst: Instalacao): number | null {
   if (no.alim) return no.alim.In;
-  const { disjuntor } = correnteGeral(subarvore(no), demanda);
+  const { disjuntor } = correnteGeral(subarvore(no), demanda, inst);
   return disjuntor > 0 ? disjuntorPara(disjuntor) : null;
 }
 
