@@ -479,26 +479,30 @@ test("an equipment's record is one at the service, whichever the page saves or p
   ]);
 });
 
-test('two ticked materials give one priced quote of two lines, which finds its project at the service', async () => {
+test('ticked materials give one priced quote, which finds its project at the service', async () => {
   const { t, nova, abrir, sincronizar } = await ligar();
   const p = await nova();
   const itens = [
     { nome: 'Câmera', qtd: 2, un: 'un', id_item: 1 },
     { nome: 'Cabo', qtd: 0, un: 'm' },
+    { nome: 'Cabo UTP', qtd: 40, un: 'm', id_item: 2 },
   ];
+  await t.bd.runAsync("UPDATE catalogo SET unidade = 'cx', preco = 850 WHERE server_id = 2");
   await p.postar('gerarOrcamento');
   await (await abrir(p.id, false)).postar('gerarOrcamento', { itens });
   await Promise.all([p.postar('gerarOrcamento', { itens }), p.postar('gerarOrcamento', { itens })]);
   expect(titulos()).toEqual(['Nada selecionado', 'Sem acesso', 'Gerar orçamento?']);
   expect(fora.alertas[2]?.[1]).toBe(
-    'Cria um orçamento em rascunho com 2 itens da lista de materiais, com Dalva Rezende já vinculado.\n\n' +
-      '1 item(ns) estão sem preço — você precisa precificar antes de enviar.',
+    'Cria um orçamento em rascunho com 3 itens da lista de materiais, com Dalva Rezende já vinculado.\n\n' +
+      '2 item(ns) estão sem preço — você precisa precificar antes de enviar.',
   );
   await sincronizar();
   const [id] = p.moldura.abrirOrcamento.mock.lastCall ?? [];
   const linhas = [
     { descricao: 'Câmera bullet 2 MP infravermelho 20 m', catalogo_id: 1, quantidade: 2, preco_unit: 189.9 },
     { descricao: 'Cabo', tipo: 'produto', unidade: 'm', quantidade: 1, preco_unit: 0 },
+    // Sold by the box: the plan's metres are no boxes.
+    { catalogo_id: 2, unidade: 'm', quantidade: 40, preco_unit: 0 },
   ];
   const orcamento = noServico('orcamentos').at(-1);
   fora.resposta = 'Cancelar';

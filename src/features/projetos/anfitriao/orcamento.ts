@@ -50,15 +50,21 @@ export async function perguntaDoOrcamento(
   );
 }
 
+/** Units whose price can be a metre's; "un" is what the catalogue says where nobody chose one. */
+const POR_METRO = /^(un|m|mts?|metros?)$/i;
+
 async function comPreco(bd: Banco, { id_item, id_item_local, nome, un, qtd }: LinhaDeOrcamento) {
   const item = await (id_item ? itemPor(bd, 'server_id', id_item) : itemPor(bd, 'id', id_item_local));
   const quantidade = Number(qtd) || 1;
-  const preco_unit = Number(item?.preco) || 0;
+  const unidade = item?.unidade || (un === 'm' ? 'm' : 'un');
+  // 40 m of a cable are not 40 boxes of it: the price of a metre remains to be typed.
+  const emCaixas = un === 'm' && !POR_METRO.test(unidade);
+  const preco_unit = emCaixas ? 0 : Number(item?.preco) || 0;
   return {
     catalogo_id: item?.id ?? null,
     tipo: item?.tipo === 'servico' ? 'servico' : 'produto',
     descricao: item?.descricao || nome,
-    unidade: item?.unidade || (un === 'm' ? 'm' : 'un'),
+    unidade: emCaixas ? 'm' : unidade,
     detalhes: item?.detalhes || null,
     quantidade,
     preco_unit,
