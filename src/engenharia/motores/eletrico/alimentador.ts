@@ -2,7 +2,7 @@ import { positivo } from '@/engenharia/motores/numeros';
 import type { Equipamento } from '@/engenharia/motores/projeto';
 import { demandaDe, fasesPedidas, type No, subarvore } from './arvore';
 import { dimensionar, queda, secPE } from './circuito';
-import { correnteEquilibrada, correnteGeral } from './fases';
+import { correnteGeral } from './fases';
 import { fiosDeAlimentacao, type Instalacao, nomeMedicao, pedeTrifasico } from './instalacao';
 import type { Alimentador } from './resultado';
 import { comprimentoEstimado, distancia } from './trajeto';
@@ -40,7 +40,7 @@ export function alimentador(no: No, inst: Instalacao): Alimentador | null {
   const { polos } = no;
   const { P, S } = demandaDe(subarvore(no), inst.perfil, CE);
   const V = polos === 1 ? CE.fn : CE.ff;
-  const { I, disjuntor } = correnteGeral(subarvore(no), P, inst, correnteEquilibrada(S, polos, CE));
+  const { I, disjuntor } = correnteGeral(subarvore(no), { P, S }, polos, inst);
   const minSec = secaoDoRamal(no, inst);
   const { In, sec, Ic } = dimensionar(disjuntor, polos === 3 ? 3 : 2, minSec, fct, 1, 'B1', 'cobre', CE.isolacao);
   const comCarga = P > 0;

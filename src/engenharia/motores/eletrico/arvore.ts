@@ -1,5 +1,6 @@
 import { soma } from '@/engenharia/motores/numeros';
 import type { Grupo, Grupos, Perfil } from '@/engenharia/motores/perfis/perfil';
+import type { CircuitoCA } from '@/engenharia/motores/solar/resultado';
 import type { Config } from './config';
 import type { Alimentador, QuadroCarregado } from './resultado';
 import { dadosDaLigacao } from './tabelas';
@@ -14,6 +15,8 @@ export interface No {
   /** of its main breaker, and so the phases that its circuits get */
   polos: number;
   alim: Alimentador | null;
+  /** the inverters that deliver to it */
+  geracao: CircuitoCA[];
 }
 
 function emCiclo(no: No): boolean {
@@ -26,7 +29,9 @@ function emCiclo(no: No): boolean {
 }
 
 export function montarArvore(quadros: readonly QuadroCarregado[]): No[] {
-  const nos = quadros.map((quadro): No => ({ quadro, pai: null, filhos: [], ciclo: false, polos: 2, alim: null }));
+  const nos = quadros.map(
+    (quadro): No => ({ quadro, pai: null, filhos: [], ciclo: false, polos: 2, alim: null, geracao: [] }),
+  );
   for (const no of nos) {
     const origem = no.quadro.e.alimentadoPor;
     if (origem) no.pai = nos.find((outro) => outro !== no && outro.quadro.uid === origem) ?? null;
@@ -78,6 +83,12 @@ export function demandaDe(nos: readonly No[], perfil: Perfil | null, CE: Config)
   return { P: soma(nos, (no) => no.quadro.demandaPropria), S: soma(nos, (no) => no.quadro.demandaPropriaS) };
 }
 
-/** Most phases that a circuit of these boards needs. */
+/** Most phases that a circuit or an inverter of these boards needs. */
 export const fasesPedidas = (nos: readonly No[]) =>
-  Math.max(1, ...nos.flatMap((no) => no.quadro.linhas.map((l) => dadosDaLigacao(l.brovela).fases)));
+  Math.max(
+    1,
+    ...nos.flatMap(({ quadro, geracao }) => [
+      ...quadro.linhas.map((l) => dadosDaLigacao(l.brovela).fases),
+      ...geracao.map((ca) => ca.fasesRede ?? 1),
+    ]),
+  );

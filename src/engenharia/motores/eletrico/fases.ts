@@ -1,7 +1,7 @@
 import { arredondar } from '@/core/numeros';
 import { type Alerta, alerta, piorEstado } from '@/engenharia/motores/alertas';
 import { soma } from '@/engenharia/motores/numeros';
-import { type No, subida } from './arvore';
+import { type No, type PotenciaDemandada, subida } from './arvore';
 import type { Config } from './config';
 import type { Instalacao } from './instalacao';
 import type { CargaFase, Fase, LinhaCircuito, LinhaDimensionada } from './resultado';
@@ -87,27 +87,29 @@ function correntesPorFase(nos: readonly No[], { fn, ff }: Config): number[] {
   return FASES.map((fase) => Math.hypot(x[fase], y[fase]));
 }
 
-/** With the demand in VA evenly shared by the phases. */
-export const correnteEquilibrada = (S: number, fases: number, { fn, ff }: Config) =>
+const correnteEquilibrada = (S: number, fases: number, { fn, ff }: Config) =>
   S / (fases === 1 ? fn : fases === 2 ? ff : Math.sqrt(3) * ff);
 
 /**
  * What feeds these boards: `I` is the current of the most loaded phase under their demand, as far as the distributor's
- * entrance lets it in, and no less than the `equilibrada` one of evenly shared phases. Its breaker must reach
- * `disjuntor`: none behind it may be larger.
+ * entrance lets it in, and no less than the demand in VA on evenly shared phases, or than what the sun sends back. Its
+ * breaker must reach `disjuntor`: none behind it may be larger.
  */
 export function correnteGeral(
   nos: readonly No[],
-  demanda: number,
+  { P: demanda, S }: PotenciaDemandada,
+  fases: number,
   { CE, entradaPerfil }: Instalacao,
-  equilibrada = 0,
 ): { I: number; disjuntor: number } {
+  const geracao = nos.flatMap((no) => no.geracao);
+  const deVolta = soma(geracao, (ca) => ca.P ?? 0);
+  const equilibrada = correnteEquilibrada(Math.max(S, deVolta), fases, CE);
   const fator = demanda / (soma(nos, ({ quadro }) => soma(quadro.linhas, ({ P, fd }) => P * fd)) || 1);
   // Rounded, or 25 A could come out a hair above its breaker.
   const maisCarregada = arredondar(Math.max(...correntesPorFase(nos, CE)) * fator, 6);
   const I = Math.max(equilibrada, Math.min(maisCarregada, entradaPerfil?.In ?? Infinity));
   const atras = nos.flatMap(({ quadro, alim }) => (alim ? [alim, ...quadro.linhas] : quadro.linhas));
-  return { I, disjuntor: Math.max(I, ...atras.map((d) => d.In ?? d.I)) };
+  return { I, disjuntor: Math.max(I, ...[...atras, ...geracao].map((d) => d.In ?? d.I ?? 0)) };
 }
 
 export interface Distribuicao {

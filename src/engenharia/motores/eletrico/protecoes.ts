@@ -12,8 +12,8 @@ const TAMANHOS = [12, 18, 24, 36, 48, 56, 72, 96];
 /** The main breaker: the feeder's, or one for the most loaded phase. */
 export function disjuntorGeral(no: No, demanda: number, inst: Instalacao): number | null {
   if (no.alim) return no.alim.In;
-  const { disjuntor } = correnteGeral(subarvore(no), demanda, inst);
-  return disjuntor > 0 ? disjuntorPara(disjuntor) : null;
+  const { disjuntor } = correnteGeral(subarvore(no), { P: demanda, S: 0 }, no.polos, inst);
+  return demanda > 0 ? disjuntorPara(disjuntor) : null;
 }
 
 /** A residual-current device has two poles or four; every phase of the board and its neutral must pass through it. */
