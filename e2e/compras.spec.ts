@@ -1,3 +1,4 @@
+import { fmt } from '@/ui/textos/formatos';
 import { abrirDoMenu, botao, digitar, entrar, expect, responder, saudacao, test } from './apoio';
 
 test('a request typed without signal goes out by itself; the form that "+" opened is gone afterwards', async ({
@@ -37,6 +38,22 @@ test('a request typed without signal goes out by itself; the form that "+" opene
   await responder(page, 'Confirmar', 'Confirmar');
   await responder(page, 'Sucesso', 'OK');
   await expect(page.getByText('Rec.: 2.5')).toBeVisible();
+});
+
+test('an approved order shows at once what the service says that it costs', async ({ page, servico }) => {
+  const cabo = servico.armazem.listar(1, 'catalogo').find(({ custo }) => Number(custo) > 0);
+  const pedido = { numero: 'PC-9', status: 'pendente', total: 0, criado_em: new Date().toISOString() };
+  const { id: id_pedido } = servico.armazem.gravar(1, 'pedidos_compra', pedido);
+  const item = { nome: 'Cabo', unidade: 'm', quantidade: 1, valor_unitario: 0, total: 0, id_item_catalogo: cabo?.id };
+  servico.armazem.gravar(1, 'pedido_compra_itens', { id_pedido, ...item });
+  await entrar(page);
+  await botao(page, 'Compras').first().click();
+  await botao(page, /PC-9/).click();
+  await botao(page, 'Aprovar e Definir Fornecedor').click();
+  await digitar(page, 'Fornecedor *', 'Luz & Cia');
+  await botao(page, 'Aprovar Pedido').click();
+  await responder(page, 'Aprovado!', 'OK');
+  await expect(page.getByText('Total do pedido').locator('..')).toContainText(fmt.brl(Number(cabo?.custo)));
 });
 
 test('a client who is called leaves the follow-ups; without signal the typed text stays', async ({

@@ -14,7 +14,7 @@ import { Texto } from '@/ui/widgets/Texto';
 import { aprovarPedido } from '../pedidos';
 import { aparenciaDoStatus, COR_DAS_COMPRAS, type Passo, type Pedido, passosDe } from '../regras';
 import { AcaoBtn } from './AcaoBtn';
-import { usePassos } from './usePassos';
+import { buscarOResultado, usePassos } from './usePassos';
 
 const BOTOES: Record<Passo, { label: string; cor: string; outline?: boolean }> = {
   submeter: { label: '⏳ Enviar para aprovação', cor: COR_DAS_COMPRAS },
@@ -42,6 +42,7 @@ export function Acoes({ pedido, quem, recarregar }: Props) {
       setAprovando(false);
       await aprovarPedido(await getDb(), pedido.id, fornecedor.nome, fornecedor.contato);
       await recarregar();
+      buscarOResultado();
       setFornecedor(EM_BRANCO);
       alertar('Aprovado!', 'Pedido aprovado e fornecedor definido. Vai sincronizar assim que houver conexão.');
     },

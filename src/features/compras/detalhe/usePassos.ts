@@ -10,8 +10,8 @@ import type { Passo, Pedido } from '../regras';
 import { atenderDoEstoque, fraseDaRecusa } from '../servico';
 import { exigirNoServico } from './noServico';
 
-/** The received quantities and the financial entry are the service's to write. Without signal they come later. */
-const buscarOResultado = () => void fullSync().catch(() => undefined);
+/** The prices, the received quantities and the financial entry are the service's to write. Without signal they come later. */
+export const buscarOResultado = () => void fullSync().catch(() => undefined);
 
 /** Every step of an order but its approval, each with its question and its messages. */
 export function usePassos(pedido: Pedido, recarregar: () => Promise<void>) {
