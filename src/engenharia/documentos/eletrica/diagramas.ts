@@ -156,8 +156,8 @@ function moduloNoTrilho(modulo: Modulo, x: number, y: number) {
   const corrente = modulo.tipo !== 'dps' && modulo.In ? `${modulo.In}A` : '';
   const inteira = juntar([modulo.rot, corrente], ' ');
   // Two lines where the label would run over the module's edges, and for a circuit: "1 6A" reads as 16 A.
-  const rotulos =
-    corrente && (modulo.tipo === 'circ' || inteira.length * 4 > largura - 3) ? [modulo.rot, corrente] : [inteira];
+  const emDuas = corrente && (modulo.tipo === 'circ' || inteira.length * 4 > largura - 3);
+  const rotulos = emDuas ? [comeco(modulo.rot, largura / 4), corrente] : [inteira];
   return [
     caixa(x, y, largura - 2, 40, { rx: 3, fill: COR_DO_MODULO[modulo.tipo], stroke: '#334155' }),
     caixa(centro - 5, y + 8, 8, 12, { fill: '#334155' }),

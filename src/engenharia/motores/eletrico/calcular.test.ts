@@ -320,6 +320,16 @@ describe('boards', () => {
     });
   });
 
+  it('protects the feeder of another board where it begins', () => {
+    const pontos = [tomada('1', 1000), tomada('2', 1000, { x: 1000 })];
+    const { r } = planta([quadro('QG'), quadro('Edícula', { alimentadoPor: 'QG', x: 1000 }), ...pontos]);
+    expect(r.quadros.map(({ modulos }) => modulos.filter((m) => m.tipo === 'circ').map((m) => m.rot))).toEqual([
+      ['1', 'Edícula'],
+      ['2'],
+    ]);
+    expect(r.quadros[0]?.modulos.at(-1)).toMatchObject({ polos: 2, In: r.quadros[1]?.alim?.In });
+  });
+
   it.each([
     [{ fn: 220, ff: 380 }, 'pendente', 'DPS: 175 V não serve para 220 V fase-neutro; informe a tensão do dispositivo'],
     [{ dpsV: '127' }, 'invalido', 'DPS de 127 V não serve para 127 V fase-neutro'],

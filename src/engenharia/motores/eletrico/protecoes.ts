@@ -84,7 +84,7 @@ export function alertasDeProtecao(
 
 /** The modular devices in mounting order, and the board size that holds them with 20 % to spare. */
 export function montarModulos(
-  { quadro }: No,
+  { quadro, filhos }: No,
   polos: number,
   geralIn: number | null,
   { dr, dps }: Protecoes,
@@ -95,6 +95,10 @@ export function montarModulos(
     modulos.push(...Array.from({ length: dps.n }, (): Modulo => ({ tipo: 'dps', polos: 1, rot: 'DPS', V: dps.V })));
   }
   for (const l of quadro.linhas) modulos.push({ tipo: 'circ', polos: l.polos, In: l.In, rot: l.id, curva: l.curva });
+  // A feeder is protected where it begins: the larger main breaker would let a short circuit at its far end burn it.
+  for (const { quadro: outro, alim } of filhos) {
+    if (alim?.In) modulos.push({ tipo: 'circ', polos: alim.polos, In: alim.In, rot: outro.nome, curva: 'C' });
+  }
   const espacos = Math.ceil((soma(modulos, (m) => m.polos) * 12) / 10);
   return { modulos, tamanhoQuadro: TAMANHOS.find((t) => t >= espacos) ?? 96 };
 }
