@@ -98,9 +98,13 @@ export async function lerDocumento(bd: Banco, id: number) {
 
 export type Documento = NonNullable<Awaited<ReturnType<typeof lerDocumento>>>;
 
-/** A clause was filled with the price of one version; on another's paper it names that one's. */
-function clausulasNaVersao({ orcamento, itens, versoes, modelosDeClausula }: Documento, total: number) {
-  const precos = versoes.map(({ id }) => totalDaVersao(paraTotais(itens), orcamento, id));
+/** A clause was filled with the price of one version, before the client took any offer; a paper's names the total there. */
+function clausulasNoPreco({ orcamento, itens, versoes, modelosDeClausula }: Documento, total: number) {
+  const linhas = paraTotais(itens);
+  const semOfertas = linhas.filter(({ opcional }) => !opcional);
+  const precos = [undefined, ...versoes.map(({ id }) => id)].flatMap((versao) =>
+    [linhas, semOfertas].map((contadas) => totalDaVersao(contadas, orcamento, versao)),
+  );
   const com = (preco: number) => new Map([['total', brlCond(preco)]]);
   return precos.reduce(
     (clausulas, preco) => seguirNaColuna(clausulas, modelosDeClausula, com(preco), com(total)),
@@ -114,9 +118,8 @@ export function naVersao(documento: Documento, maquininhas: BasesDoDocumento['ma
   const versao = documento.versoes.find(({ id }) => id === escolhida) ?? versaoInicial;
   const composicao = composicaoDaVersao(paraTotais(itens), guardado, versao?.id);
   const { subtotal, desconto, total, taxaEntrega, outrasTaxas } = composicao;
-  const orcamento = versao
-    ? { ...guardado, subtotal, desconto, total, versao: versao.nome, clausulas: clausulasNaVersao(documento, total) }
-    : guardado;
+  const naFolha = versao ? { ...guardado, subtotal, desconto, total, versao: versao.nome } : guardado;
+  const orcamento = { ...naFolha, clausulas: clausulasNoPreco(documento, naFolha.total ?? 0) };
   const totalSemDesconto = guardado.desconto_somente_avista ? subtotal + taxaEntrega + outrasTaxas : undefined;
   return {
     versao,

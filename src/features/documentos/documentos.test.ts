@@ -188,6 +188,21 @@ test('lines, total, conditions and PIX amount belong to one version, at first th
   expect(t.codigoPix({ chave_pix: 'a@b.co' }, outra.orcamento)).toContain('5406270.00');
 });
 
+test('a clause names what the client pays, also when he took an offer while approving', async () => {
+  gravar('clausulas_biblioteca', { titulo: 'Preço', texto: 'O valor é de {total}.' });
+  const t = await ligar();
+  await t.pull();
+  const orcamento_id = await t.criar('orcamentos', {
+    status: 'aprovado',
+    total: 150,
+    clausulas: JSON.stringify([{ titulo: 'Preço', texto: 'O valor é de R$ 100,00.' }]),
+  });
+  for (const item of [{ total: 100 }, { total: 50, opcional: 1, aceito: 1 }])
+    await t.criar('orcamento_itens', { orcamento_id, tipo: 'servico', descricao: 'Poda', ...item });
+  const documento = await t.lerDocumento(t.bd, orcamento_id);
+  expect(documento && t.naVersao(documento, []).orcamento.clausulas).toContain('O valor é de R$ 150,00.');
+});
+
 test("a quote that has passed to another client prints nothing of the former one's", async () => {
   const t = await ligar();
   const retrato = {
