@@ -15,10 +15,13 @@ export function lerNumero(valor: string | number | null | undefined): number | n
 
 /**
  * An amount of money as it is typed: before its last three digits, a point separates thousands ("1.500"), but not after a
- * nought ("0.125"). Nobody pays less than nothing: such an amount is none.
+ * nought ("0.125"). What follows the number counts for nothing: "1.500,00 PIX", "1500,,". Nobody pays less than nothing:
+ * such an amount is none.
  */
 export function lerReais(texto: string) {
-  const valor = lerNumero(/(?<!\b0)\.\d{3}\s*$/.test(texto) ? `${texto.trim()},0` : texto);
+  const digitado = texto.replace(/^\s*R\$/, '').trim();
+  const valor =
+    lerNumero(/(?<!\b0)\.\d{3}$/.test(digitado) ? `${digitado},0` : digitado) ?? quantidadeDigitada(digitado);
   return valor !== null && valor < 0 ? null : valor;
 }
 

@@ -66,7 +66,7 @@ export const RESTRITO = 'Restrito ao setor de compras';
 
 /** What is no number, or less than nothing, counts as 0. */
 export const numeroDigitado = (texto: string) => Math.max(0, quantidadeDigitada(texto) ?? 0);
-export const precoDigitado = (texto: string) => lerReais(texto) ?? numeroDigitado(texto);
+export const precoDigitado = (texto: string) => lerReais(texto) ?? 0;
 
 export const totalDaLinha = ({ quantidade, valor_unitario }: Pick<LinhaPedida, 'quantidade' | 'valor_unitario'>) =>
   arredondar(quantidade * valor_unitario);
