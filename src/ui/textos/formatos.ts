@@ -1,6 +1,6 @@
 import { paraData, paraDiaCivil } from '@/core/datas';
 import { arredondar, doisDigitos } from '@/core/numeros';
-import { maskCNPJ, maskCPF, maskPhone, soDigitos } from './mascaras';
+import { digitosDoTelefone, maskCNPJ, maskCPF, maskPhone, soDigitos } from './mascaras';
 
 type Momento = string | number | null | undefined;
 
@@ -54,10 +54,10 @@ export const fmt = {
     return data ? hora(data) : '—';
   },
 
-  /** "(31) 99999-8888"; a number of another length stays as it is. */
+  /** "(31) 99999-8888"; a number of another length stays as it is, and so does "0800 123 4567". */
   phone(texto: string) {
-    const digitos = soDigitos(texto);
-    return digitos.length === 10 || digitos.length === 11 ? maskPhone(digitos) : texto;
+    const digitos = digitosDoTelefone(texto);
+    return /^[1-9]\d{9,10}$/.test(digitos) ? maskPhone(digitos) : texto;
   },
 
   /** Punctuates a CPF or a CNPJ, valid or not; a text of another length stays as it is. */

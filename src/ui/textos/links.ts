@@ -1,4 +1,4 @@
-import { soDigitos } from './mascaras';
+import { digitosDoTelefone } from './mascaras';
 
 const comConsulta = (endereco: string, campos: Record<string, string | undefined>) => {
   const consulta = Object.entries(campos)
@@ -20,13 +20,13 @@ export const linkAppWhatsApp = (numero: string, texto?: string) =>
   comConsulta('whatsapp://send', { phone: internacional(numero), text: texto });
 
 function internacional(numero: string) {
-  const digitos = soDigitos(numero);
+  const digitos = digitosDoTelefone(numero);
   return digitos && digitos.length <= 11 ? `55${digitos}` : digitos;
 }
 
 /** A call. The country code is dialled only as "+55": a bare 55 would be taken for an area code. */
 export function linkTelefone(numero: string) {
-  const digitos = soDigitos(numero);
+  const digitos = digitosDoTelefone(numero);
   const comPais = numero.trim().startsWith('+') || (digitos.length > 11 && digitos.startsWith('55'));
   return `tel:${comPais ? '+' : ''}${digitos}`;
 }

@@ -37,6 +37,7 @@ test.each([
   [maskPhone, '+55 31 99999-8888', '(31) 99999-8888'],
   [maskPhone, '55 99999-8888', '(55) 99999-8888'],
   [maskPhone, '5531999998888', '(31) 99999-8888'],
+  [maskPhone, '031 99999-8888', '(31) 99999-8888'],
   [maskPhone, '+55 (55) 3333-4444', '(55) 3333-4444'],
 ])('%o of "%s" is "%s"', (mascara, digitado, esperado) => {
   expect(mascara(digitado)).toBe(esperado);

@@ -53,9 +53,13 @@ export function decimalDigitado(texto: string): string {
 export const maskDecimal = (texto: string) =>
   /^(\d*[.,]?\d*|[1-9]\d{0,2}(\.\d{3})+[.,]?\d*)$/.test(texto) ? texto : comVirgula(decimalDigitado(texto));
 
+/** The digits of a telephone, without the 0 that many write before the area code: "031". In "0800" it belongs there. */
+export const digitosDoTelefone = (texto: string | null | undefined) =>
+  soDigitos(texto).replace(/^(55)?0(?=[1-9]{2}\d{8,9}$)/, '$1');
+
 /** Without the country's 55: after a "+", or before a whole number. Fewer digits may begin with the area code 55. */
 export const telefoneLocal = (texto: string | null | undefined) =>
-  soDigitos(texto?.replace(/^\s*\+\s*55/, '')).replace(/^55(?=\d{10})/, '');
+  digitosDoTelefone(texto?.replace(/^\s*\+\s*55/, '')).replace(/^55(?=\d{10})/, '');
 
 export function maskPhone(texto: string) {
   const numero = telefoneLocal(texto);

@@ -1,7 +1,7 @@
 import { Html, html, juntarHtml, type Parte } from '@/ui/documentos/documento';
 import { ehEnderecoWeb, imagem } from '@/ui/documentos/seguro';
 import { linkEmail, linkWhatsApp } from '@/ui/textos/links';
-import { soDigitos } from '@/ui/textos/mascaras';
+import { digitosDoTelefone } from '@/ui/textos/mascaras';
 import { type Layout, ligado } from '../layout/layout';
 import type { Template } from '../templates';
 import { PONTO } from './fecho';
@@ -25,7 +25,7 @@ function linksDaEmpresa({ email, telefone, instagram, facebook, youtube }: Empre
     rotulo: string | null | undefined,
     icone?: Parameters<typeof icon>[0],
   ) => destino && html`<a href="${destino}">${comIcones && icone && icon(icone, 'inherit', 8)}${rotulo}</a>`;
-  const digitos = soDigitos(telefone);
+  const digitos = digitosDoTelefone(telefone);
   return {
     email: link(email?.trim() && linkEmail(email), email, 'email'),
     whatsapp: link(digitos && linkWhatsApp(digitos), telefone, 'phone'),
