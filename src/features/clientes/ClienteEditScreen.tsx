@@ -154,7 +154,6 @@ const Endereco = ({ dados, mudar, campo }: FormDoCliente) => (
         label="CEP"
         value={dados.cep}
         keyboardType="number-pad"
-        maxLength={9}
         containerStyle={comLargura(110)}
         onChangeText={(cep) => mudar({ cep: maskCEP(cep) })}
       />

@@ -118,7 +118,6 @@ export function CompletarPerfilScreen({ navigation }: PropsTela<'CompletarPerfil
           error={erros.documento}
           helper={busca.situacao}
           keyboardType="number-pad"
-          maxLength={18}
           autoFocus
         />
         <Input {...campo('nome', rotulo.nome)} error={erros.nome} autoCapitalize="words" maxLength={200} />

@@ -28,16 +28,16 @@ export const lerFormulario = (android: Android) =>
       .filter(([, valor]) => /\p{L}/u.test(valor)),
   );
 
-/** What people type into a field, and what they mean by it. `i` keeps two fields from vouching for each other. */
-function digitado(campo: Vista, i: number): [teclas: string, sentido: string | number] {
+/** What people type or paste into a field, and what they mean by it. `i` keeps two fields from vouching for each other. */
+function digitado(campo: Vista, i: number): [teclas: string, sentido: string | number, colado?: boolean] {
   const nome = nomeDe(campo);
   const { keyboardType = '' } = campo.props;
   const dinheiro = dono(campo, /^MoneyInput$/);
   if (dono(campo, /^DateInput$/)) return [`${10 + i}/11/25`, `2025-11-${10 + i}`];
   if (/^QTD/.test(nome)) return [`${20 + i}`, 20 + i];
   if (dinheiro) return [`${5000 + i}`, 50 + i / 100];
-  if (/CPF/.test(nome)) return ['52998224725', '52998224725'];
-  if (/CEP/.test(nome)) return ['30140071', '30140071'];
+  if (/CPF/.test(nome)) return ['CPF 529.982.247-25', '52998224725', true];
+  if (/CEP/.test(nome)) return ['30.140-071', '30140071', true];
   if (/UF|^Estado$/.test(nome)) return ['SP', 'SP'];
   if (/%/.test(nome)) return [`${10 + i}%`, 10 + i];
   if (/punctuation/.test(keyboardType)) return ['930', '09:30'];
@@ -67,8 +67,8 @@ export async function preencher(android: Android, menos = /^$/) {
   await tratar(ehEscolha, android.tocar);
   await tratar(ehCampo, async (campo, i) => {
     if (campo.props.secureTextEntry) return android.escrever(campo, 'segura123');
-    const [teclas, sentido] = digitado(campo, i);
-    await android.escrever(campo, teclas, !campo.props.keyboardType);
+    const [teclas, sentido, colado = !campo.props.keyboardType] = digitado(campo, i);
+    await android.escrever(campo, teclas, colado);
     sentidos.set(`${nomeDe(campo)}: ${teclas}`, sentido);
   });
   return sentidos;

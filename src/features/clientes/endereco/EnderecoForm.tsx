@@ -58,7 +58,6 @@ export function EnderecoForm({ value, onChange }: Props) {
           label="CEP"
           value={value.cep}
           keyboardType="number-pad"
-          maxLength={9}
           error={erro}
           containerStyle={comLargura(110)}
           onChangeText={(texto) => {

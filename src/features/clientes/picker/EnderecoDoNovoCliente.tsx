@@ -43,7 +43,6 @@ export function EnderecoDoNovoCliente({ mudar, campo }: EstadoDoFormulario<NovoC
         <Input
           {...campo('cep', 'CEP')}
           keyboardType="number-pad"
-          maxLength={9}
           onChangeText={(texto) => {
             mudar({ cep: maskCEP(texto) });
             void cep.buscarCEP(soDigitos(maskCEP(texto)));

@@ -66,7 +66,6 @@ function FolhaDeEndereco({ aoFechar }: { aoFechar: () => void }) {
           campo="atendCep"
           label="CEP"
           keyboardType="number-pad"
-          maxLength={9}
           limpar={maskCEP}
           returnKeyType="search"
           onSubmitEditing={() => buscarCep.executar()}

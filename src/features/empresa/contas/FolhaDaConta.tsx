@@ -88,11 +88,7 @@ export function FolhaDaConta({ conta, aoSalvar, aoFechar }: Props) {
               />
             ))}
           </GrupoDeChips>
-          <Input
-            {...campo('doc_titular', 'CPF ou CNPJ do titular', maskTitular)}
-            keyboardType="number-pad"
-            maxLength={18}
-          />
+          <Input {...campo('doc_titular', 'CPF ou CNPJ do titular', maskTitular)} keyboardType="number-pad" />
           <Coluna gap="xs">
             <Input
               {...campo('chave_pix', 'Chave PIX')}

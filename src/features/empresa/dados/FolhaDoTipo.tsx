@@ -87,7 +87,6 @@ export function FolhaDoTipo({ empresa, aoAlterar, aoFechar }: Props) {
               if (tipo === 'pj') cnpj.digitou(novo.mascara(texto));
             }}
             keyboardType="numeric"
-            maxLength={tipo === 'pj' ? 18 : 14}
           />
           {cnpj.buscando && <Texto tipo="legenda">Buscando dados do CNPJ...</Texto>}
           <Input {...campo('nome', novo.nome)} />

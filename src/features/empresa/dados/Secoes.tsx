@@ -76,11 +76,7 @@ export function Secoes({ empresa, carga, editar, abertas, toggleEdit, abrirModal
         {pf ? (
           <Input label="CPF" value={empresa.documento} editable={false} style={{ color: apagado }} />
         ) : (
-          <Campo
-            {...campo('identificacao', 'cnpj', 'CNPJ', maskCNPJ, cnpj.digitou)}
-            keyboardType="numeric"
-            maxLength={18}
-          />
+          <Campo {...campo('identificacao', 'cnpj', 'CNPJ', maskCNPJ, cnpj.digitou)} keyboardType="numeric" />
         )}
         {cnpj.buscando && <Texto tipo="legenda">Buscando dados do CNPJ...</Texto>}
         <Campo {...campo('identificacao', 'razao_social', TIPOS[pf ? 'pf' : 'pj'].nome)} />
@@ -118,7 +114,6 @@ export function Secoes({ empresa, carga, editar, abertas, toggleEdit, abrirModal
           <Campo
             {...campo('endereco', 'cep', 'CEP', maskCEP, cep.digitou)}
             keyboardType="numeric"
-            maxLength={9}
             containerStyle={comLargura(120)}
           />
           <Campo

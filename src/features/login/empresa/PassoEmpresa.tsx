@@ -45,7 +45,6 @@ export function PassoEmpresa({ form, mudar, campo, goStep, irAoFim, cnpj, cep }:
             value={form.documento}
             onChangeText={(texto) => mudar({ documento: mascaraDocumento(texto, tipo_pessoa) })}
             keyboardType="numeric"
-            maxLength={tipo_pessoa === 'pj' ? 18 : 14}
             containerStyle={{ flex: 1 }}
           />
           {tipo_pessoa === 'pj' && (
@@ -81,7 +80,6 @@ export function PassoEmpresa({ form, mudar, campo, goStep, irAoFim, cnpj, cep }:
             mudar({ cep: maskCEP(texto) });
           }}
           keyboardType="numeric"
-          maxLength={9}
         />
         <Recado texto={cep.buscando ? 'Buscando endereço...' : ''} cor={noite.segundo} />
       </View>
