@@ -111,7 +111,7 @@ const CERTO = {
   'the funnel': 'Ana Prado',
   "the quote's paper": true,
   'what was typed': 'Seu Zé, (31) 3333-4444',
-  'a closed order': 'Ana Prata, (31) 90000-0001',
+  'a closed order': 'Ana Prata, (31) 90000-0002',
   'an approved quote': 'Ana Prata',
   'its paper': true,
 };

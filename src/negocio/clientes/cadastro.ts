@@ -21,12 +21,13 @@ const TELEFONE_DA_ORDEM = `CASE os.telefone_de
   WHEN 'celular' THEN coalesce(nullif(c.celular, ''), c.telefone, '') END`;
 
 /** Somebody may have typed another name or telephone into an order: then it repeats none of his (`nome_de`). */
-const naOrdem = (coluna: string, valor: string) =>
-  `CASE WHEN os.status IN ${SQL_ENCERRADAS} AND os.${coluna} <> '' THEN os.${coluna}
-     ELSE coalesce(${doCadastro('os', valor)}, os.${coluna}) END`;
+const naOrdem = (coluna: string, valor: string) => `coalesce(${doCadastro('os', valor)}, os.${coluna})`;
 
 const NA_ORDEM = {
-  cliente_nome: naOrdem('cliente_nome', NOME_DA_ORDEM),
+  /** A closed order keeps the name that its papers have. */
+  cliente_nome: `CASE WHEN os.status IN ${SQL_ENCERRADAS} AND os.cliente_nome <> '' THEN os.cliente_nome
+     ELSE ${naOrdem('cliente_nome', NOME_DA_ORDEM)} END`,
+  /** People also call, or ask for a rating, once the work is done: never at a number that he no longer has. */
   cliente_telefone: naOrdem('cliente_telefone', TELEFONE_DA_ORDEM),
 };
 
