@@ -134,12 +134,21 @@ test('a procedure outlives a conflict and a restart; so do a lost message and ha
   // Left at once: the last words must not wait for a pause.
   await digitar(page, 'Condição de execução', 'Com carga');
   await botao(page, 'Voltar').click();
-  await botao(page, '‹ Minha jornada').click();
-  await page.getByRole('tab', { name: 'Início' }).click();
+  await botao(page, 'Já estou no local').click();
+  await botao(page, 'Encerrar visita').click();
+  await escolher(page, 'Execução parcial');
+  await digitar(page, 'O que aconteceu neste atendimento?', 'Sem a chave da sala');
 
   await page.reload();
   await abrirDoMenu(page, 'Minha jornada');
   await botao(page, /^Abrir visita /).click();
+  await botao(page, 'Encerrar visita').click();
+  await expect(campo(page, 'O que aconteceu neste atendimento?')).toHaveValue('Sem a chave da sala');
+  await expect(page.getByRole('radio', { name: 'Execução parcial' })).toBeChecked();
+  await botao(page, 'Cancelar').click();
+  await botao(page, 'Encerrar visita').click();
+  await expect(campo(page, 'O que aconteceu neste atendimento?')).toHaveValue('');
+  await botao(page, 'Cancelar').click();
   await botao(page, /^Preparar/).click();
   await expect(campo(page, 'Condição de execução')).toHaveValue('Com carga');
   await expect(campo(page, 'Conclusão técnica')).toHaveValue('Bateria estufada');

@@ -136,6 +136,7 @@ export const agenda = {
              AND id NOT IN (SELECT entidade_id FROM sync_queue WHERE entidade = 'os_pendencias')`,
       ],
       locais: ['notif_local_id', 'origem_os_local_id'],
+      rascunhos: ['visita_rascunho:'],
       seVazias: { titulo: 'Atendimento', origem_tipo: '' },
       porUltimo: ['status', 'confirmado_cliente_em', 'confirmacao_cliente_json'],
     },

@@ -1,8 +1,9 @@
-import { useState } from 'react';
 import { ScrollView } from 'react-native';
 import { getDb } from '@/core/db/conexao';
+import { configApagar } from '@/core/db/config';
 import { reprogramarLembretesVisitas } from '@/features/notificacoes/lembretesDeVisitas';
 import { lerTecnicos } from '@/negocio/agenda/ocupacao';
+import { lerRascunho, type Rascunho, useRascunho } from '@/negocio/ordens/rascunho';
 import { type ChaveDoResultado, RESULTADOS_VISITA } from '@/negocio/visitas/visita';
 import { Input } from '@/ui/campos/Input';
 import { MiniCalendario } from '@/ui/campos/MiniCalendario';
@@ -33,28 +34,52 @@ type Props = {
   onSalvo: () => unknown;
 };
 
-/** Closes a visit with how it ended. Each opening begins empty. */
+type Digitado = {
+  resultado: ChaveDoResultado;
+  observacao: string;
+  proximaAcao: string;
+  responsavel: string;
+  outro: boolean;
+  retorno: string;
+};
+
+type PropsDoResultado = Omit<Props, 'visible' | 'visita'> & { visita: VisitaAEncerrar };
+
+/** Closes a visit with how it ended. Each opening begins empty, unless the app ended while somebody was typing. */
 export const ResultadoVisitaModal = ({ visita, visible, ...eventos }: Props) =>
   visible && visita ? <Resultado key={visita.id} visita={visita} {...eventos} /> : null;
 
-function Resultado({ visita, onClose, onSalvo }: Omit<Props, 'visible'> & { visita: VisitaAEncerrar }) {
-  const [resultado, setResultado] = useState<ChaveDoResultado>('realizado');
-  const [observacao, setObservacao] = useState('');
-  const [proximaAcao, setProximaAcao] = useState('');
-  const [responsavel, setResponsavel] = useState(visita.tecnico_nome ?? '');
-  const [outro, setOutro] = useState(false);
-  const [retorno, setRetorno] = useState('');
+function Resultado(props: PropsDoResultado) {
+  const rascunho = useCarga((bd) => lerRascunho<Digitado>(bd, 'resultado', props.visita.id, 'visita')).dados;
+  return rascunho ? <FolhaDoResultado {...props} rascunho={rascunho} /> : null;
+}
+
+function FolhaDoResultado({ visita, onClose, onSalvo, rascunho }: PropsDoResultado & { rascunho: Rascunho<Digitado> }) {
+  const vazio = (): Digitado => ({
+    resultado: 'realizado',
+    observacao: '',
+    proximaAcao: '',
+    responsavel: visita.tecnico_nome ?? '',
+    outro: false,
+    retorno: '',
+  });
+  const temTexto = ({ observacao, proximaAcao }: Digitado) => Boolean(observacao.trim() || proximaAcao.trim());
+  const { valor, mudar } = useRascunho(rascunho, vazio, temTexto);
+  const { resultado, observacao, proximaAcao, responsavel, outro, retorno } = valor;
   const nomes = [...new Set(useCarga(lerTecnicos).dados?.map(({ nome }) => nome))];
 
   const registrar = useAcao(
     async () => {
-      await registrarResultadoLocal(await getDb(), visita, {
-        registro_id: `visita-${visita.id}-${Date.now()}`,
-        resultado,
-        observacao: observacao.trim(),
-        proxima_acao: proximaAcao.trim(),
-        responsavel_nome: responsavel.trim(),
-        retorno_data: retorno || null,
+      await (await getDb()).transacao(async (tx) => {
+        await registrarResultadoLocal(tx, visita, {
+          registro_id: `visita-${visita.id}-${Date.now()}`,
+          resultado,
+          observacao: observacao.trim(),
+          proxima_acao: proximaAcao.trim(),
+          responsavel_nome: responsavel.trim(),
+          retorno_data: retorno || null,
+        });
+        await configApagar(tx, rascunho.chave);
       });
       void reprogramarLembretesVisitas(); // a visit that is over does not ring
       try {
@@ -66,15 +91,16 @@ function Resultado({ visita, onClose, onSalvo }: Omit<Props, 'visible'> & { visi
     },
     { titulo: 'Não foi possível encerrar' },
   );
+  const cancelar = () => {
+    mudar(vazio());
+    onClose();
+  };
   /** The back key is easily hit by mistake. */
   const fecharSePuder = async () => {
     if (registrar.ocupada) return;
-    if (!(observacao.trim() || proximaAcao.trim()) || (await podeDescartar())) onClose();
+    if (!temTexto(valor) || (await podeDescartar())) cancelar();
   };
-  const escolherResponsavel = (nome: string) => {
-    setOutro(nome === '');
-    setResponsavel(nome);
-  };
+  const escolherResponsavel = (nome: string) => mudar({ outro: nome === '', responsavel: nome });
   const qual = juntar([visita.titulo, visita.cliente_nome], ', ');
 
   return (
@@ -93,14 +119,14 @@ function Resultado({ visita, onClose, onSalvo }: Omit<Props, 'visible'> & { visi
             rotulo="Como terminou"
             opcoes={RESULTADOS_VISITA}
             valor={resultado}
-            aoMudar={setResultado}
+            aoMudar={(qual) => mudar({ resultado: qual })}
           />
           <Input
             multiline
             placeholder="O que aconteceu neste atendimento?"
             accessibilityLabel="O que aconteceu neste atendimento?"
             value={observacao}
-            onChangeText={setObservacao}
+            onChangeText={(texto) => mudar({ observacao: texto })}
           />
           {resultado !== 'realizado' && (
             <>
@@ -111,7 +137,7 @@ function Resultado({ visita, onClose, onSalvo }: Omit<Props, 'visible'> & { visi
                 placeholder="Qual ação precisa ser feita?"
                 accessibilityLabel="Qual ação precisa ser feita?"
                 value={proximaAcao}
-                onChangeText={setProximaAcao}
+                onChangeText={(texto) => mudar({ proximaAcao: texto })}
               />
               <GrupoDeChips rotulo="Quem cuida">
                 {nomes.map((nome) => (
@@ -129,14 +155,14 @@ function Resultado({ visita, onClose, onSalvo }: Omit<Props, 'visible'> & { visi
                   placeholder="Nome de quem cuida"
                   accessibilityLabel="Nome de quem cuida"
                   value={responsavel}
-                  onChangeText={setResponsavel}
+                  onChangeText={(texto) => mudar({ responsavel: texto })}
                 />
               )}
               <MiniCalendario
                 label="Data desejada do retorno (opcional)"
                 value={retorno}
-                onChange={setRetorno}
-                onClear={() => setRetorno('')}
+                onChange={(dia) => mudar({ retorno: dia })}
+                onClear={() => mudar({ retorno: '' })}
               />
               <Texto tipo="legenda">
                 A data desejada não reserva horário: o retorno fica na fila para programação.
@@ -150,7 +176,7 @@ function Resultado({ visita, onClose, onSalvo }: Omit<Props, 'visible'> & { visi
           title="Cancelar"
           variant="secondary"
           disabled={registrar.ocupada}
-          onPress={onClose}
+          onPress={cancelar}
           style={{ flex: 1, paddingHorizontal: 0 }}
         />
         <Button

@@ -11,8 +11,14 @@ import { useEstavel } from '@/ui/tela/useEstavel';
 
 export type Rascunho<Valor> = { chave: string; guardado: Valor | null };
 
-export async function lerRascunho<Valor>(bd: Banco, formulario: string, osId: number): Promise<Rascunho<Valor>> {
-  const chave = `atendimento_rascunho:${formulario}:${osId}`;
+/** Of a form about an order or, with `sobre`, about a visit. */
+export async function lerRascunho<Valor>(
+  bd: Banco,
+  formulario: string,
+  id: number,
+  sobre: 'atendimento' | 'visita' = 'atendimento',
+): Promise<Rascunho<Valor>> {
+  const chave = `${sobre}_rascunho:${formulario}:${id}`;
   const guardado = lerJson(await configGet(bd, chave));
   return { chave, guardado: ehRegistro(guardado) ? (guardado as Valor) : null };
 }
