@@ -2,18 +2,18 @@ import { positivo } from '@/engenharia/motores/numeros';
 import type { Equipamento } from '@/engenharia/motores/projeto';
 import { demandaDe, fasesPedidas, type No, subarvore } from './arvore';
 import { dimensionar, queda, secPE } from './circuito';
-import { correnteGeral } from './fases';
+import { correnteGeral } from './corrente';
 import { fiosDeAlimentacao, type Instalacao, nomeMedicao, pedeTrifasico } from './instalacao';
 import type { Alimentador } from './resultado';
 import { comprimentoEstimado, distancia } from './trajeto';
 
 const SECAO_MINIMA = 4;
 
-/** The poles of a board's main breaker, whether or not its feeder is drawn. */
-export function polosDoQuadro(no: No, { proposta, entradaPerfil, perfil, CE }: Instalacao): number {
+/** How many phases these boards get from what feeds them, whether or not their feeder is drawn. */
+export function fasesPara(nos: readonly No[], { proposta, entradaPerfil, perfil, CE }: Instalacao): number {
   if (proposta) return proposta;
-  if (fasesPedidas(subarvore(no)) === 3) return 3;
-  return entradaPerfil?.fases || (pedeTrifasico(demandaDe(subarvore(no), perfil, CE).P, CE) ? 3 : 2);
+  if (fasesPedidas(nos) === 3 || nos.some(({ polos }) => polos === 3)) return 3;
+  return entradaPerfil?.fases || (pedeTrifasico(demandaDe(nos, perfil, CE).P, CE) ? 3 : 2);
 }
 
 /** The section that the distributor asks of the branch between the meter and a first-level board. */

@@ -2,7 +2,7 @@ import { soma } from '@/engenharia/motores/numeros';
 import type { Grupo, Grupos, Perfil } from '@/engenharia/motores/perfis/perfil';
 import type { CircuitoCA } from '@/engenharia/motores/solar/resultado';
 import type { Config } from './config';
-import type { Alimentador, QuadroCarregado } from './resultado';
+import type { Alimentador, Fase, QuadroCarregado } from './resultado';
 import { dadosDaLigacao } from './tabelas';
 
 /** A board in the feeding tree. */
@@ -12,8 +12,10 @@ export interface No {
   filhos: No[];
   /** lies on a feeding cycle, which is cut here */
   ciclo: boolean;
-  /** of its main breaker, and so the phases that its circuits get */
+  /** of its main breaker */
   polos: number;
+  /** that its circuits get */
+  fases: readonly Fase[];
   alim: Alimentador | null;
   /** the inverters that deliver to it */
   geracao: CircuitoCA[];
@@ -30,7 +32,7 @@ function emCiclo(no: No): boolean {
 
 export function montarArvore(quadros: readonly QuadroCarregado[]): No[] {
   const nos = quadros.map(
-    (quadro): No => ({ quadro, pai: null, filhos: [], ciclo: false, polos: 2, alim: null, geracao: [] }),
+    (quadro): No => ({ quadro, pai: null, filhos: [], ciclo: false, polos: 2, fases: [], alim: null, geracao: [] }),
   );
   for (const no of nos) {
     const origem = no.quadro.e.alimentadoPor;

@@ -266,6 +266,24 @@ describe('boards', () => {
     }
   });
 
+  it('shares the phases of the entrance among boards that take two of them', () => {
+    const casas = ['1', '2', '3'].map((n) => quadro(`Casa ${n}`, { x: Number(n) * 1000 }));
+    const chuveiros = casas.map(({ x }, i) => ({
+      tipo: 'ponto_forca',
+      sub: 'chuveiro',
+      potencia: 5500,
+      circuito: String(i),
+      x,
+    }));
+    const { r } = planta([medicao, ...casas, ...chuveiros]);
+    expect(r.quadros.map(({ alim, linhas }) => [alim?.brovela, alim?.In, linhas[0]?.fases])).toEqual([
+      ['2F+N+T', 25, 'R+S'],
+      ['2F+N+T', 25, 'R+T'],
+      ['2F+N+T', 25, 'S+T'],
+    ]);
+    expect(r.geral?.entrada).toMatchObject({ brovela: '3F+N+T', In: 50 });
+  });
+
   it('takes no larger main breaker than the entrance that the distributor gives for the whole demand', () => {
     const chuveiros = ['1', '2', '3', '4'].map((circuito) => ({
       tipo: 'ponto_forca',

@@ -6,11 +6,12 @@ import type { Ambiente, Projeto } from '@/engenharia/motores/projeto';
 import type { BaseEletrica, ResultadoSolar } from '@/engenharia/motores/solar/resultado';
 import { SolarFV } from '@/engenharia/motores/solarFV';
 import { alertasGerais, dadosPendentes } from './alertasGerais';
-import { alimentador, polosDoQuadro } from './alimentador';
+import { alimentador, fasesPara } from './alimentador';
 import { demandaDe, fasesPedidas, montarArvore, type No, subarvore } from './arvore';
 import { carregarQuadro } from './carregar';
 import { fatorDaPonta } from './circuito';
 import { config } from './config';
+import { ligarQuadros } from './fases';
 import { fecharQuadro } from './fecharQuadro';
 import { notas, regras, regrasSolares } from './fontes';
 import { quadroGeral } from './geral';
@@ -94,7 +95,8 @@ export function calcular(st: Projeto, amb: Ambiente): ResultadoEletrico {
   };
   const solar = SolarFV.calcular(st, base);
   if (solar.ativo) ligarInversores(nos, st, solar);
-  for (const no of nos) no.polos = polosDoQuadro(no, inst);
+  for (const no of nos) no.polos = fasesPara(subarvore(no), inst);
+  ligarQuadros(nos, fasesPara(nos, inst));
   const daPontaAOrigem = nos
     .filter(({ pai }) => !pai)
     .flatMap(subarvore)

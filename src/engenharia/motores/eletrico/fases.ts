@@ -1,8 +1,5 @@
-import { arredondar } from '@/core/numeros';
 import { type Alerta, alerta, piorEstado } from '@/engenharia/motores/alertas';
-import { soma } from '@/engenharia/motores/numeros';
-import { type No, type PotenciaDemandada, subida } from './arvore';
-import type { Config } from './config';
+import { type No, subarvore, subida } from './arvore';
 import type { Instalacao } from './instalacao';
 import type { CargaFase, Fase, LinhaCircuito, LinhaDimensionada } from './resultado';
 import { dadosDaLigacao } from './tabelas';
@@ -47,69 +44,26 @@ function alertasDaQueda(linha: LinhaDimensionada, dVt: number | null, { limite }
 const FASES: readonly Fase[] = ['R', 'S', 'T'];
 
 /** Places each circuit on the least loaded phases that its board receives. */
-function ocuparFases(linhas: readonly LinhaDimensionada[], polos: number): { cargaFase: CargaFase; lugares: Fase[][] } {
+export function ocuparFases({ quadro, fases: recebidas }: No): { cargaFase: CargaFase; lugares: Fase[][] } {
   const cargaFase: CargaFase = { R: 0, S: 0, T: 0 };
-  const lugares = linhas.map(({ brovela, P }) => {
-    const fases = FASES.slice(0, polos)
-      .sort((a, b) => cargaFase[a] - cargaFase[b])
-      .slice(0, dadosDaLigacao(brovela).fases);
+  const lugares = quadro.linhas.map(({ brovela, P }) => {
+    const fases = [...recebidas].sort((a, b) => cargaFase[a] - cargaFase[b]).slice(0, dadosDaLigacao(brovela).fases);
     for (const fase of fases) cargaFase[fase] += P / fases.length;
     return fases;
   });
   return { cargaFase, lugares };
 }
 
-/**
- * Amperes by phase. Currents of different phases do not add up as numbers do: two showers that share one of their two
- * phases load it with 1.73 times one of them, not with twice.
- */
-function correntesPorFase(nos: readonly No[], { fn, ff }: Config): number[] {
-  // A third of a turn between phases, half a turn where two of them give twice the voltage.
-  const passo = 2 * Math.asin(Math.min(1, ff / fn / 2));
-  const angulos: CargaFase = { R: 0, S: -passo, T: passo };
-  const x: CargaFase = { R: 0, S: 0, T: 0 };
-  const y: CargaFase = { R: 0, S: 0, T: 0 };
-  for (const { quadro, polos } of nos) {
-    const { lugares } = ocuparFases(quadro.linhas, polos);
-    for (const [i, { I, fd, fp }] of quadro.linhas.entries()) {
-      const fases = lugares[i] ?? [];
-      for (const fase of fases) {
-        // Between two phases, what enters by one leaves by the other.
-        const outra = fases.length === 2 ? fases.find((f) => f !== fase) : undefined;
-        const Vx = Math.cos(angulos[fase]) - (outra ? Math.cos(angulos[outra]) : 0);
-        const Vy = Math.sin(angulos[fase]) - (outra ? Math.sin(angulos[outra]) : 0);
-        const angulo = Math.atan2(Vy, Vx) - Math.acos(Math.min(1, fp));
-        x[fase] += I * fd * Math.cos(angulo);
-        y[fase] += I * fd * Math.sin(angulo);
-      }
-    }
+/** A board with fewer phases than its source is connected to the least loaded ones. */
+export function ligarQuadros(nos: readonly No[], fasesDaEntrada: number) {
+  const total: CargaFase = { R: 0, S: 0, T: 0 };
+  for (const no of nos.filter(({ pai }) => !pai).flatMap(subarvore)) {
+    const origem = no.pai?.fases ?? FASES.slice(0, fasesDaEntrada);
+    const suas = [...origem].sort((a, b) => total[a] - total[b]).slice(0, no.polos);
+    no.fases = FASES.filter((fase) => suas.includes(fase));
+    const { cargaFase } = ocuparFases(no);
+    for (const fase of no.fases) total[fase] += cargaFase[fase];
   }
-  return FASES.map((fase) => Math.hypot(x[fase], y[fase]));
-}
-
-const correnteEquilibrada = (S: number, fases: number, { fn, ff }: Config) =>
-  S / (fases === 1 ? fn : fases === 2 ? ff : Math.sqrt(3) * ff);
-
-/**
- * What feeds these boards: `I` is the current of the most loaded phase under their demand, as far as the distributor's
- * entrance lets it in, and no less than the demand in VA on evenly shared phases, or than what the sun sends back. Its
- * breaker must reach `disjuntor`: none behind it may be larger.
- */
-export function correnteGeral(
-  nos: readonly No[],
-  { P: demanda, S }: PotenciaDemandada,
-  fases: number,
-  { CE, entradaPerfil }: Instalacao,
-): { I: number; disjuntor: number } {
-  const geracao = nos.flatMap((no) => no.geracao);
-  const deVolta = soma(geracao, (ca) => ca.P ?? 0);
-  const equilibrada = correnteEquilibrada(Math.max(S, deVolta), fases, CE);
-  const fator = demanda / (soma(nos, ({ quadro }) => soma(quadro.linhas, ({ P, fd }) => P * fd)) || 1);
-  // Rounded, or 25 A could come out a hair above its breaker.
-  const maisCarregada = arredondar(Math.max(...correntesPorFase(nos, CE)) * fator, 6);
-  const I = Math.max(equilibrada, Math.min(maisCarregada, entradaPerfil?.In ?? Infinity));
-  const atras = nos.flatMap(({ quadro, alim }) => (alim ? [alim, ...quadro.linhas] : quadro.linhas));
-  return { I, disjuntor: Math.max(I, ...[...atras, ...geracao].map((d) => d.In ?? d.I ?? 0)) };
 }
 
 export interface Distribuicao {
@@ -120,8 +74,8 @@ export interface Distribuicao {
 
 /** Places the circuits on the phases, and grades them. */
 export function distribuirFases(no: No, inst: Instalacao): Distribuicao {
-  const { quadro, polos } = no;
-  const { cargaFase, lugares } = ocuparFases(quadro.linhas, polos);
+  const { quadro } = no;
+  const { cargaFase, lugares } = ocuparFases(no);
   const dVacima = quedaAcima(no);
   const doQuadro = alertasDoQuadro(
     no,

@@ -1,13 +1,14 @@
 import { soma } from '@/engenharia/motores/numeros';
+import { fasesPara } from './alimentador';
 import type { No } from './arvore';
 import { dimensionar } from './circuito';
-import { correnteGeral } from './fases';
-import { fiosDeAlimentacao, type Instalacao, nomeMedicao, pedeTrifasico } from './instalacao';
+import { correnteGeral } from './corrente';
+import { fiosDeAlimentacao, type Instalacao, nomeMedicao } from './instalacao';
 import type { EntradaServico, QuadroGeral, QuadroResultado } from './resultado';
 
 function entradaInterna(nos: readonly No[], P: number, S: number, inst: Instalacao): EntradaServico {
-  const { CE, fct, proposta } = inst;
-  const fases = proposta || (pedeTrifasico(P, CE) || nos.some(({ polos }) => polos === 3) ? 3 : 2);
+  const { CE, fct } = inst;
+  const fases = fasesPara(nos, inst);
   const { I, disjuntor } = correnteGeral(nos, { P, S }, fases, inst);
   const { In, sec, Ic } = dimensionar(disjuntor, fases === 3 ? 3 : 2, 6, fct, 1, 'B1', 'cobre', CE.isolacao);
   const comCarga = P > 0;

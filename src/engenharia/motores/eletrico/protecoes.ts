@@ -2,7 +2,8 @@ import { type Alerta, alerta } from '@/engenharia/motores/alertas';
 import { fixo, positivo, soma } from '@/engenharia/motores/numeros';
 import { type No, subarvore, subida } from './arvore';
 import { disjuntorPara, reatancia, resistencia } from './circuito';
-import { AVISO_CICLO, correnteGeral } from './fases';
+import { correnteGeral } from './corrente';
+import { AVISO_CICLO } from './fases';
 import type { Instalacao } from './instalacao';
 import type { Modulo, Protecoes } from './resultado';
 
