@@ -114,7 +114,7 @@ const ESPERA = `SELECT 1 FROM sync_queue WHERE entidade = 'orcamentos' AND entid
   OR entidade = 'orcamento_condicoes_pagamento'
     AND entidade_id IN (SELECT id FROM orcamento_condicoes_pagamento WHERE orcamento_id = $id) LIMIT 1`;
 
-const aindaEspera = async (tx: Banco, id: number) => (await tx.getFirstAsync(ESPERA, { $id: id })) !== null;
+export const aindaEspera = async (tx: Banco, id: number) => (await tx.getFirstAsync(ESPERA, { $id: id })) !== null;
 
 /** An approved quote names what all its lines cost, or those of one version. */
 const precoConfere = ({ total }: Orcamento, { versoes, ...todas }: Totais) =>

@@ -14,7 +14,7 @@ vi.mock('@/platform/alertas', () => ({
   },
 }));
 
-test('a quote with lines at R$ 0,00 leaves only after a question', async () => {
+test('a quote leaves only after a question while it has lines at R$ 0,00, or its link lacks changes', async () => {
   const { armazem, endereco } = await abrirServico();
   const orcamento_id = armazem.gravar(1, 'orcamentos', { numero: 'T-1', status: 'aguardando_aprovacao' }).id;
   const item = (descricao: string, preco_unit: number, resto = {}) =>
@@ -40,4 +40,15 @@ test('a quote with lines at R$ 0,00 leaves only after a question', async () => {
     expect(copiar).toHaveBeenCalledTimes(copias);
   }
   expect(ditos[1]).toBe('Itens sem preço: 1 item sai a R$ 0,00: Chuveiro.');
+
+  // The service refuses a price, and its link still has the former one.
+  await t.mudar('orcamentos', orcamento_id, { total: 800 }, { id: orcamento_id, status: 'rascunho', total: 800 });
+  await t.bd.runAsync("UPDATE sync_queue SET falha_permanente = 1, erro_msg = 'Recusado'");
+  ditos.length = 0;
+  await copiarLinkAprovacao(orcamento);
+  expect(ditos).toEqual([
+    expect.stringContaining('Itens sem preço'),
+    expect.stringContaining('O link está desatualizado'),
+    expect.stringContaining('Link copiado!'),
+  ]);
 });

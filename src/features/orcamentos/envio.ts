@@ -5,6 +5,7 @@ import { resolveServerId } from '@/core/db/fila';
 import { SERVER_URL } from '@/core/session/api';
 import { push, pushEmCurso } from '@/core/sync/envio/push';
 import { getPendingCount } from '@/core/sync/espera/pendentes';
+import { aindaEspera } from '@/features/editorDeOrcamento/somas';
 import { itensSemPreco } from '@/negocio/orcamentos/precos';
 import type { OrcamentoCitado } from '@/negocio/orcamentos/tipos';
 import { abrirLink } from '@/platform/abrirLink';
@@ -39,6 +40,18 @@ export async function enviarOQueFalta() {
   await comLimite(enviar(), ESPERA_DO_ENVIO_MS).catch(() => undefined);
 }
 
+/**
+ * What did not get there, as it was refused or waits for another change, may be the price: the client would approve one
+ * that the seller does not see.
+ */
+export const conferirChegada = async ({ id }: Pick<OrcamentoCitado, 'id'>): Promise<boolean> =>
+  !(await aindaEspera(await getDb(), id)) ||
+  confirmar(
+    'O link está desatualizado',
+    'Há mudanças deste orçamento que não chegaram ao servidor: o cliente pode ver outros valores. Confira em "Alterações pendentes".',
+    { sim: 'Enviar assim', nao: 'Rever' },
+  );
+
 /** A line may be free on purpose, but the client can approve a forgotten price as well: the user says which it is. */
 export async function conferirPrecos({ id }: Pick<OrcamentoCitado, 'id'>): Promise<boolean> {
   const gratis = await itensSemPreco(await getDb(), id);
@@ -58,8 +71,9 @@ async function comLink(
   if (!previa && !(await conferirPrecos(orcamento))) return;
   await enviarOQueFalta();
   const link = await linkAprovacao(serverId);
-  if (link) await usar(link);
-  else alertar('Link indisponível', `${DESLIGADA}${previa ? '' : ', ou o servidor não respondeu'}.`);
+  if (link) {
+    if (previa || (await conferirChegada(orcamento))) await usar(link);
+  } else alertar('Link indisponível', `${DESLIGADA}${previa ? '' : ', ou o servidor não respondeu'}.`);
 }
 
 /** The service's printable page, in the phone's browser. */

@@ -1,7 +1,7 @@
 import { useFocusEffect } from '@react-navigation/native';
 import { useCallback, useState } from 'react';
 import { LayoutAnimation, StyleSheet, View } from 'react-native';
-import { conferirPrecos, enviarOQueFalta } from '@/features/orcamentos/envio';
+import { conferirChegada, conferirPrecos, enviarOQueFalta } from '@/features/orcamentos/envio';
 import { alertar } from '@/platform/alertas';
 import { compartilharTexto } from '@/platform/documentos';
 import { numeroDefinitivo } from '@/registros/numeros';
@@ -56,6 +56,7 @@ function Mesa({ documento, carga }: { documento: Documento; carga: CargaDoDocume
       if (link) {
         if (!(await conferirPrecos(orcamento))) return;
         await enviarOQueFalta();
+        if (!(await conferirChegada(orcamento))) return;
         return compartilharTexto(
           `Segue o orçamento${numero && ` nº ${numero}`} para você revisar e aprovar:\n\n${link}`,
         );
