@@ -145,13 +145,17 @@ async function decidir(t: Cena, id: number, motivo: string, escolha: 'local' | '
   await t.decidirEdicao(t.bd, id, conflito, escolhas);
 }
 
-test('while an order waits for a decision, the office still hears of an arrival at its visit', async () => {
+test.each<[string, (t: Cena) => Promise<unknown>]>([
+  ['an order', async () => undefined],
+  ['an order that is moved once more', (t) => t.alterarOs(t.bd, t.id, { hora_prevista: '17:00' })],
+])('while %s waits for a decision, the office still hears of an arrival at its visit', async (_, mudar) => {
   const t = await comVisita();
   const helena = await t.outro('helena@demo.com.br');
   await helena.editar({ hora_prevista: '15:00' });
   await helena.sincronizar();
   await t.editar({ hora_prevista: '16:00' });
   await t.fullSync();
+  await mudar(t);
   const [visita] = await t.ler<{ id: number }>("SELECT id FROM agenda_visitas WHERE titulo = 'Portão'");
   await t.mudar('agenda_visitas', visita?.id ?? 0, { status: 'em_execucao' });
   await t.fullSync();
@@ -159,6 +163,21 @@ test('while an order waits for a decision, the office still hears of an arrival 
   expect(await helena.ler("SELECT status, janela_inicio FROM agenda_visitas WHERE titulo = 'Portão'")).toEqual([
     { status: 'em_execucao', janela_inicio: '15:00' },
   ]);
+});
+
+test('while an order waits for a decision, the office hears of the next visit that the technician books', async () => {
+  const t = await comVisita();
+  const helena = await t.outro('helena@demo.com.br');
+  await helena.editar({ descricao: 'Motor' });
+  await helena.sincronizar();
+  await t.editar({ descricao: 'Trilho' });
+  await t.fullSync();
+  for (const status of ['em_andamento', 'pausada'] as const) await t.aplicarStatus(t.bd, t.id, status);
+  await t.agendarOsLocal(t.bd, t.id, SEXTA, '10:00', 60, 1, 'Cícero', false, true);
+  await t.fullSync();
+  await helena.fullSync();
+  const dias = "SELECT data FROM agenda_visitas WHERE titulo = 'Portão' ORDER BY data";
+  expect(await helena.ler(dias)).toEqual([{ data: DIA }, { data: SEXTA }]);
 });
 
 test('an order that is opened again waits to be booked', async () => {

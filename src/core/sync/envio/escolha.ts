@@ -90,7 +90,7 @@ async function preparar(tx: Banco, original: DoLote, fila: Fila): Promise<Escolh
  */
 async function esperar(tx: Banco, entrada: DoLote, { esperando, travados }: Fila): Promise<void> {
   const dados = lerPayload(entrada.payload);
-  if (deixaPassar(dados) || (await mudancaDeOrigem(tx, dados))?.falha_permanente === 1) return;
+  if (deixaPassar(dados) || (await mudancaDeOrigem(tx, dados))?.parada) return;
   esperando.add(registroDe(entrada));
   if (entrada.operacao !== 'update') travados.add(registroDe(entrada));
 }

@@ -43,10 +43,14 @@ const ATRAS_DO_RESULTADO = `SELECT 1 FROM sync_queue f JOIN agenda_visitas v ON 
   WHERE f.entidade = 'agenda_visitas' AND f.id < $alteracao AND $id IN (v.id, v.server_id)
     AND instr(f.payload, '"resultado_visita_json"') LIMIT 1`;
 
-/** The change from which this one follows (`_segue`), while it is in the queue: the service has to take it first. */
+/** Behind a change of the order about which its user has yet to decide, its later ones (`f`) stand still. */
+const PARADA = `EXISTS (SELECT 1 FROM sync_queue
+  WHERE entidade = f.entidade AND entidade_id = f.entidade_id AND id <= f.id AND falha_permanente = 1)`;
+
+/** The order's change from which this one follows (`_segue`), while it is in the queue: the service has to take it first. */
 export const mudancaDeOrigem = async (tx: Banco, { _segue: origem }: Registro) =>
   origem
-    ? tx.getFirstAsync<{ falha_permanente: number | null }>('SELECT falha_permanente FROM sync_queue WHERE id = ?', [
+    ? tx.getFirstAsync<{ parada: number }>(`SELECT ${PARADA} AS parada FROM sync_queue f WHERE id = ?`, [
         Number(origem),
       ])
     : null;
@@ -55,8 +59,8 @@ export const mudancaDeOrigem = async (tx: Banco, { _segue: origem }: Registro) =
 const ATRAS_DA_OS = `SELECT 1 FROM agenda_visitas v
   JOIN os ON os.id = v.origem_os_local_id OR os.server_id = v.origem_id
   JOIN sync_queue f ON f.entidade = 'os' AND f.entidade_id = os.id AND f.id < $alteracao
-  WHERE v.id = $id AND v.origem_tipo = 'os' AND EXISTS (SELECT 1 FROM sync_queue
-    WHERE entidade = 'os' AND entidade_id = os.id AND id < f.id AND coalesce(falha_permanente, 0) = 0) LIMIT 1`;
+  WHERE v.id = $id AND v.origem_tipo = 'os' AND NOT ${PARADA}
+    AND EXISTS (SELECT 1 FROM sync_queue WHERE entidade = 'os' AND entidade_id = os.id AND id < f.id) LIMIT 1`;
 
 /** Approvals signed here, by their place in the queue, whose price this push has found unchanged at the service. */
 export const precosConferidos = new Set<number>();
