@@ -382,6 +382,32 @@ test('what one person changes of an order without signal and then books is nobod
   expect(noServico('os', { titulo: 'Portão' })).toMatchObject([{ data_prevista: '2090-03-10T08:00:00' }]);
 });
 
+test.each<[string, (t: Awaited<ReturnType<typeof ligar>>, os: number, dia: string) => Promise<unknown>]>([
+  ['booking', (t, os, dia) => t.agendarOsLocal(t.bd, os, dia, '10:00', 60, 2, 'Davi')],
+  [
+    'moving',
+    async (t, _, dia) => {
+      const [visita = { id: 0 }] = await t.ler<{ id: number }>("SELECT * FROM agenda_visitas WHERE titulo = 'Portão'");
+      const para = { data: dia, hora: '10:00', escolha: 'manter', chegadaAte: '', tecnico: { id: 2, nome: 'Davi' } };
+      await t.remarcar(t.bd, visita, { ...para, escolha: 'manter' }, false);
+    },
+  ],
+])('a day that was refused, as the technician is busy, is sent with another technician: by %s', async (_, passar) => {
+  const t = await ligar();
+  const os = await t.criar('os', { numero: '77', titulo: 'Portão', status: 'aberta' });
+  await t.agendarOsLocal(t.bd, os, DIA, '10:00', 60, 1, 'Cícero');
+  await t.fullSync();
+  const dia = somarDias(DIA, 1);
+  const ocupado = { titulo: 'Medição', status: 'agendado', data: dia, hora: '10:00', duracao_min: 60, tecnico_id: 1 };
+  servico.armazem.gravar(1, 'agenda_compromissos', ocupado);
+  await t.agendarOsLocal(t.bd, os, dia, '10:00', 60, 1, 'Cícero');
+  await t.fullSync();
+  expect(noServico('agenda_visitas', { titulo: 'Portão' })).toMatchObject([{ data: DIA }]);
+  await passar(t, os, dia);
+  await t.fullSync();
+  expect(noServico('agenda_visitas', { titulo: 'Portão' })).toMatchObject([{ data: dia, tecnico_id: 2 }]);
+});
+
 test("an order's date follows its visit; the route names records by the service's id, and they decide the view", async () => {
   const t = await ligar();
   const os = await t.criar('os', { numero: '77', status: 'aberta', data_prevista: `${DIA}T09:00:00` });

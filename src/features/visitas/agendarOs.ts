@@ -36,6 +36,13 @@ async function janelaPadrao(bd: Banco) {
   return Number(config?.minutos ?? 0);
 }
 
+/** The service has refused a change of this visit, which may stand there on another day than here. */
+export const foiRecusada = async (tx: Banco, visitaId: number) =>
+  (await tx.getFirstAsync(
+    "SELECT 1 FROM sync_queue WHERE entidade = 'agenda_visitas' AND entidade_id = ? AND falha_permanente = 1 LIMIT 1",
+    [visitaId],
+  )) !== null;
+
 /**
  * Moves the order's open visit, or books one, and gives its local id. A visit that is on the way or under way stays.
  * With `force` it holds despite a conflict. `auxiliares` null and `equipeId` undefined keep what the visit has.
@@ -94,7 +101,7 @@ export async function agendarOsLocal(
     if (atual) {
       await atualizar(tx, 'agenda_visitas', id, colunas);
       // Whoever only chooses a technician leaves the day to the colleague who is moving it.
-      const mudados = soMudados('agenda_visitas', horario, atual);
+      const mudados = (await foiRecusada(tx, id)) ? horario : soMudados('agenda_visitas', horario, atual);
       const mudanca = { ...origem, ...mudados, ...doEnvio, id: nomeNaFila(atual) };
       await enqueueSync(tx, 'agenda_visitas', id, 'update', mudanca);
     } else {

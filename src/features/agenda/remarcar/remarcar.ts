@@ -4,7 +4,7 @@ import { enqueueSync } from '@/core/db/fila';
 import { atualizar, type Registro, recortar } from '@/core/db/linhas';
 import { comoHora, horaMin, horaValida, ULTIMO_MINUTO } from '@/core/horas';
 import { enfileirarEdicao } from '@/core/sync/envio/criacoes';
-import { agendarOsLocal } from '@/features/visitas/agendarOs';
+import { agendarOsLocal, foiRecusada } from '@/features/visitas/agendarOs';
 import { copiarHorarioNaOs } from '@/features/visitas/horarioDaOs';
 import { checarConflitoAgenda } from '@/negocio/agenda/conflito';
 import type { ItemDaAgenda } from '@/negocio/agenda/reserva';
@@ -94,7 +94,8 @@ async function moverVisita(
     const janela = 'hora' in para && janelaDe(visita, para);
     const tecnico = 'hora' in para && para.tecnico;
     conferirData(para.data);
-    const campos: Record<string, unknown> = ficaOnde ? {} : { data: para.data, ...janela };
+    const fica = ficaOnde && !(await foiRecusada(tx, id));
+    const campos: Record<string, unknown> = fica ? {} : { data: para.data, ...janela };
     if (tecnico) campos.tecnico_id = tecnico.id;
     await gravar(tx, 'agenda_visita', visita, campos, { motivo_codigo: 'outro', motivo_texto: motivo, force });
     await atualizar(tx, 'agenda_visitas', id, {
