@@ -349,6 +349,29 @@ describe('an answer', () => {
       ],
     ),
     [
+      'that writes numbers as text names the price at which an approval goes',
+      async (t) => {
+        await t.puxar({ orcamentos: [{ id: 4 }], orcamento_pacotes: [{ id: 7, orcamento_id: 4 }] });
+        const aprovacao = { id_orcamento: 4, pacote_id: 7, _preco: 100 };
+        await t.enfileirar('orcamento_aprovacao_manual', 4, 'create', aprovacao);
+        const item = {
+          orcamento_id: '4',
+          pacote_id: '7',
+          tipo: 'servico',
+          total: '100.00',
+          opcional: '0',
+          aceito: '0',
+        };
+        const oferta = { ...item, pacote_id: null, total: '50.00', opcional: '1' };
+        const deOutraVersao = { ...item, pacote_id: '8' };
+        const orcamento = { id: '4', total: '200.00' };
+        const atual = { last_sync: '', orcamentos: [orcamento], orcamento_itens: [item, oferta, deOutraVersao] };
+        const { itens } = await t.enviar((lote) => (lote.length > 0 ? confirmarTudo(lote) : atual));
+        expect(await t.fila()).toEqual([]);
+        expect(itens).toMatchObject([{ data: { id_orcamento: 4, pacote_id: 7 } }]);
+      },
+    ],
+    [
       'that names a new colleague names her to the clients whom she serves',
       async (t) => {
         await t.puxar({ clientes: [{ id: 1, nome: 'Iara' }] });

@@ -3,6 +3,7 @@ import type { Banco } from '@/core/db/banco';
 import { mesmoValor } from '@/core/db/diferencas';
 import { ehRegistro, type Registro } from '@/core/db/linhas';
 import { naoRespondeu } from '@/core/session/api';
+import { acertarIds } from '@/core/sync/chegada/idsDaResposta';
 import { trazMudancas } from '@/core/sync/chegada/pull';
 import { pararSeSemSessao } from '@/core/sync/envio/envios';
 import { precosConferidos } from '@/core/sync/envio/payload';
@@ -33,10 +34,13 @@ type Aprovacao = { id: number; orcamento: number; preco: number; versao: number 
 /** What the quote costs at the service; undefined where that no longer shows it, and will refuse the approval itself. */
 function precoNoServico(resposta: Registro, { orcamento, versao }: Aprovacao): number | undefined {
   const linhas = (secao: unknown) => (Array.isArray(secao) ? secao.filter(ehRegistro) : []);
-  const atual = linhas(resposta.orcamentos).find(({ id }) => Number(id) === orcamento);
+  const atual = linhas(resposta.orcamentos).find(({ id }) => id === orcamento);
   if (!atual) return undefined;
   if (!versao) return Number(atual.total ?? 0);
-  const itens = linhas(resposta.orcamento_itens).filter(({ orcamento_id }) => Number(orcamento_id) === orcamento);
+  const itens = linhas(resposta.orcamento_itens)
+    .filter(({ orcamento_id }) => orcamento_id === orcamento)
+    // In the answer's text, "0" is no less than "1".
+    .map((item) => ({ ...item, opcional: Number(item.opcional), aceito: Number(item.aceito) }));
   return totalDaVersao(paraTotais(itens), atual, versao);
 }
 
@@ -53,6 +57,7 @@ async function pedirOrcamentos({ api }: Trabalho, ids: readonly number[]): Promi
   const params = { since, reconciliar: ids.join() };
   const { data } = await api.get<unknown>('/sync', { params, timeout: 60_000 });
   if (!trazMudancas(data, since)) throw naoRespondeu();
+  acertarIds(data);
   return data;
 }
 
