@@ -489,6 +489,17 @@ test.each([false, true])('a deleted version leaves its waiting lines to all (sen
   expect(await t.haAlgoNaoEnviado()).toBe(false);
 });
 
+test("the history of a quote's client tells what he still owes", async () => {
+  const { t, o } = await ligar();
+  const cliente_id = await t.criar('clientes', { nome: 'Ana' });
+  const recibos = { '2025-03-01': null, '2025-03-02': 'a_receber', '2025-03-03': 'em_atraso' };
+  for (const [criado_em, status_recibo] of Object.entries(recibos))
+    await t.inserir(t.bd, 'recibos', { cliente_id, status_recibo, criado_em });
+  const detalhe = await o.lerDetalhe(t.bd, await t.criar('orcamentos', { cliente_id, status: 'rascunho' }));
+  const situacoes = detalhe?.historico.map(({ tipo, status }) => o.rotuloStatus(tipo, status));
+  expect(situacoes).toEqual(['Em atraso', 'A receber', 'Pago']);
+});
+
 test('a discount is decided once, by an administrator', async () => {
   const marina = (await ligar()).o;
   const helena = (await ligar('helena@demo.com.br')).o;
