@@ -372,6 +372,22 @@ describe('an answer', () => {
       },
     ],
     [
+      'that refuses a new colleague does not hold back the approval of a quote that is to be his',
+      async (t) => {
+        const quatro = { id: 4, total: 100 };
+        await t.puxar({ orcamentos: [quatro] });
+        const colega = await t.criar('usuarios', { nome: 'Téo', email: 'teo@exemplo.com' });
+        await (await import('@/core/sync/envio/senhaPendente')).guardarSenhaPendente(colega, 'segredo');
+        await t.enviar((itens) => ({ erros: itens.map(({ queue_id }) => ({ queue_id, erro: 'Limite do plano' })) }));
+        await t.mudar('orcamentos', 4, { usuario_criador_id: colega });
+        await t.enfileirar('orcamento_aprovacao_manual', 4, 'create', { id_orcamento: 4, _preco: 100 });
+        const { itens } = await t.enviar((lote) =>
+          lote.length > 0 ? confirmarTudo(lote) : { last_sync: '', orcamentos: [quatro] },
+        );
+        expect(itens).toMatchObject([{ entity: 'orcamento_aprovacao_manual' }]);
+      },
+    ],
+    [
       'that names a new colleague names her to the clients whom she serves',
       async (t) => {
         await t.puxar({ clientes: [{ id: 1, nome: 'Iara' }] });

@@ -13,7 +13,10 @@ import { paraTotais, totalDaVersao } from '@/negocio/orcamentos/totais';
 import { fmt } from '@/ui/textos/formatos';
 import { APROVACAO_PRESENCIAL } from './registro';
 
-/** Those that could leave now: what was changed here before goes first, and a new version needs its name. */
+/**
+ * Those that could leave now: what was changed here before goes first, and a new version needs its name. Who is to look
+ * after the quote may wait for long, and makes no price.
+ */
 const POR_CONFERIR = `
   SELECT aprovacao.id, dados ->> 'id_orcamento' AS orcamento, dados ->> '_preco' AS preco,
     coalesce(v.server_id, dados ->> 'pacote_id') AS versao
@@ -27,6 +30,8 @@ const POR_CONFERIR = `
       SELECT 1 FROM sync_queue anterior
       WHERE anterior.entidade = 'orcamentos' AND anterior.entidade_id = aprovacao.entidade_id
         AND anterior.id < aprovacao.id AND coalesce(anterior.falha_permanente, 0) = 0
+        AND CASE WHEN json_valid(anterior.payload)
+          THEN json_remove(anterior.payload, '$.id', '$.usuario_criador_id') END IS NOT '{}'
     )`;
 
 type Aprovacao = { id: number; orcamento: number; preco: number; versao: number | null };
