@@ -6,7 +6,6 @@ import { atualizar, inserir, type Registro, recortar } from '@/core/db/linhas';
 import { useAppStore } from '@/core/session/estado';
 import { dizeresDoCliente } from '@/negocio/clientes/cadastro';
 import { SQL_OS_ABERTA } from '@/negocio/operacao/leituraDoDia';
-import { levarNomeAosOrcamentos } from '@/negocio/orcamentos/orcamentos';
 import type { Ordem } from '@/negocio/ordens/registros';
 import { salvarComVisitas } from '@/negocio/visitas/seguirOs';
 import { clientes } from '@/registros/clientes';
@@ -106,7 +105,6 @@ export async function salvarCliente(
     await atualizar(tx, 'clientes', id, { ...Object.fromEntries(alterados), atualizado_em: agoraISO() });
     await enqueueClienteUpdate(tx, id, { ...enviado, endereco_id: atual?.endereco_id ?? null }, antes);
     await levarAsOrdens(tx, id, antes, { ...antes, ...Object.fromEntries(alterados) });
-    await levarNomeAosOrcamentos(tx, id);
     await tx.runAsync(
       `UPDATE clientes SET _dirty = EXISTS (SELECT 1 FROM sync_queue WHERE entidade = 'clientes' AND entidade_id = $id)
        WHERE id = $id`,

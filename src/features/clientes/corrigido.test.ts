@@ -145,23 +145,19 @@ async function comTrabalho() {
   return { servico, t };
 }
 
-test('a client is renamed in one place: all open work says so, here at once and then on every phone, and his link', async () => {
+test('a renamed client is one unsent change, and all open work says so, here at once and then on every phone', async () => {
   const { servico, t } = await comTrabalho();
   const colega = await ligar(servico.endereco);
   await colega.fullSync();
   await t.corrigir({ nome: DEPOIS.nome });
   expect(await t.ler('SELECT entidade, operacao FROM sync_queue')).toEqual([
     { entidade: 'clientes', operacao: 'update' },
-    { entidade: 'orcamentos', operacao: 'update' },
   ]);
   await t.corrigir({ celular: DEPOIS.celular });
   expect(await t.dizeres(), 'without signal').toEqual(CERTO);
   for (const fone of [t, colega, t]) await fone.fullSync();
   expect(await t.dizeres()).toEqual(CERTO);
   expect(await colega.dizeres(), "a colleague's phone").toEqual(CERTO);
-  const noServico = servico.armazem.listar(EMPRESA_DEMO, 'orcamentos').filter(({ total }) => total === 10);
-  const nomes = noServico.map(({ referencia, cliente_nome }) => [referencia, cliente_nome]);
-  expect(Object.fromEntries(nomes), 'what the link says').toEqual({ Casa: DEPOIS.nome, Loja: ANTES.nome });
   const novo = await ligar(servico.endereco);
   await novo.fullSync();
   const { 'the order': ordem, 'the quotes': orcamentos } = await novo.dizeres();

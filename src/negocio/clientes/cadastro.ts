@@ -7,7 +7,7 @@ import { SQL_SEM_PRAZO } from '@/registros/status/orcamentos';
 import { SQL_ENCERRADAS } from '@/registros/status/ordens';
 
 // Orders, quotes and visits repeat their client's name, and orders his telephone. While the work is open, people read
-// both from his own record: a correction stands everywhere at once, and little but the record has to be sent for it.
+// both from his own record: a correction stands everywhere at once, and nothing but the record has to be sent for it.
 
 const colunasDe = (tabela: string) => [...(COLUNAS.get(tabela)?.keys() ?? [])];
 

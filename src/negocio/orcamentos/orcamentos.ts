@@ -3,15 +3,8 @@ import { enqueueSync, nomeNaFila } from '@/core/db/fila';
 import { atualizar, type Registro } from '@/core/db/linhas';
 import { comCadastro, dizeresDoCliente } from '@/negocio/clientes/cadastro';
 import { numeroDefinitivo } from '@/registros/numeros';
-import { ehAprovado, ehEncerrado, SQL_SEM_PRAZO } from '@/registros/status/orcamentos';
-import {
-  clausulasGuardadas,
-  lerModelos,
-  nomesDoCliente,
-  salvarClausulasNaFila,
-  seguirNaColuna,
-  seguirOrcamento,
-} from './clausulas';
+import { ehAprovado, ehEncerrado } from '@/registros/status/orcamentos';
+import { lerModelos, nomesDoCliente, seguirNaColuna } from './clausulas';
 import type { Orcamento } from './tipos';
 
 /** The row as it is now: a synchronisation may have named or approved it since a screen read it. */
@@ -40,33 +33,6 @@ export async function dizeresDoOrcamento(tx: Banco, { id, clausulas }: Orcamento
   if (!dizeres.cliente_nome) return dizeres;
   const emDia = seguirNaColuna(clausulas, await lerModelos(tx), ...(await nomesDoCliente(tx, id)));
   return emDia === clausulas ? dizeres : { ...dizeres, clausulas: emDia };
-}
-
-/**
- * A client reads his name on his quote's link, and the service keeps it in what he approves there: it has to know a
- * corrected one before that.
- */
-export async function levarNomeAosOrcamentos(tx: Banco, clienteId: number): Promise<void> {
-  const abertos = await tx.getAllAsync<Orcamento>(
-    `SELECT * FROM orcamentos WHERE cliente_id = ? AND coalesce(_deleted, 0) = 0
-     AND coalesce(status, '') NOT IN ${SQL_SEM_PRAZO}`,
-    [clienteId],
-  );
-  const modelos = abertos.length > 0 ? await lerModelos(tx) : [];
-  for (const orcamento of abertos) {
-    const { id } = orcamento;
-    const dizeres = await dizeresDoOrcamento(tx, orcamento);
-    if (!dizeres.cliente_nome) continue;
-    const nomes = await nomesDoCliente(tx, id);
-    const clausulas = await clausulasGuardadas(tx, id);
-    await salvarClausulasNaFila(
-      tx,
-      id,
-      clausulas.map((clausula) => seguirOrcamento(clausula, modelos, ...nomes)),
-    );
-    await atualizar(tx, 'orcamentos', id, { ...dizeres, _dirty: 1 });
-    await enqueueSync(tx, 'orcamentos', id, 'update', { id: nomeNaFila(orcamento), ...dizeres });
-  }
 }
 
 const trocarStatus = (bd: Banco, id: number, status: string, mais: (orcamento: Orcamento) => Registro) =>
