@@ -8,7 +8,6 @@ import { emCentavos } from '@/negocio/orcamentos/precoDaOferta';
 import { lerPrecos } from '@/negocio/orcamentos/precos';
 import { type Faixa, filtroItensContratados } from '@/negocio/orcamentos/totais';
 import { versaoContratada } from '@/negocio/orcamentos/versoes';
-import { lerValorDaOs } from '@/negocio/ordens/valor';
 import { totalEmitido } from '@/negocio/recibos/recebidos';
 import { padraoDeBusca } from '@/ui/textos/filtroBusca';
 import { acertosDe, type Pagamento, type Recibo, type Taxas } from './regras';
@@ -110,9 +109,9 @@ export async function lerPedido(bd: Banco, id: number) {
   if (!os) return null;
   const orcamento = await buscarOrcamento(bd, os.orcamento_id ?? os.id_orcamento);
   const recebido = os.valor_recebido ?? 0;
-  const valor = (await lerValorDaOs(bd, id)) || (orcamento ? precoCerto(orcamento.preco) : 0);
+  const combinado = orcamento ? precoCerto(orcamento.preco) : os.valor;
   const emitido = await totalEmitido(bd, { id_os: id, id_orcamento: orcamento?.id });
-  const resta = Math.max(recebido, valor) - emitido;
+  const resta = Math.max(recebido, os.valor_final || combinado || 0) - emitido;
   // Money that has come is confirmed first. It may have been noted with the deposit, or without.
   const semRecibo = recebido - (await totalEmitido(bd, { id_os: id }));
   return {

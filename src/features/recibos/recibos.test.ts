@@ -144,8 +144,6 @@ test("an order gives its receipt's form the client, and the amount that no recei
     expect(resto).toMatchObject({ orcamento: { id: feito }, linhas: [{ valor: '700' }] });
     await r.emitirRecibo(t.bd, { ...reciboEmBranco(), ...resto, nome: 'JOÃO' }, { id_os, empresa_id: 1 });
     expect((await propor(id_os))?.linhas).toMatchObject([{ valor: '' }]);
-    await t.inserir(t.bd, 'os_itens', { os_id: id_os, total: 45, origem: 'adicional' });
-    expect((await propor(id_os))?.linhas, 'what was added on site').toMatchObject([{ valor: '45' }]);
   }
 });
 

@@ -199,29 +199,6 @@ test('an order has received what was registered on it or its paid receipts, whic
   ]);
 });
 
-test("what was added on site is owed beside the quote's price, until somebody sets the final one", async () => {
-  const deOrcamento = { orcamento_id: 50, valor: 1000 };
-  const t = await comDados({
-    os: [
-      { id: 1, ...deOrcamento, valor_final: 1000 },
-      { id: 2, ...deOrcamento, valor_final: 900 },
-      { id: 3, ...deOrcamento, valor_final: 0 },
-      { id: 4, valor: 80, valor_final: 80 },
-    ],
-    os_itens: [1, 2, 3, 4].flatMap((os_id) => [
-      { os_id, total: 1000, origem: 'contratado' },
-      { os_id, total: 200.5, origem: 'adicional' },
-    ]),
-  });
-  const linhas = await t.lerFechamento(t.bd, gestor);
-  expect(linhas.map(({ id, valor_final }) => [id, valor_final])).toEqual([
-    [4, 80],
-    [3, 0],
-    [2, 900],
-    [1, 1200.5],
-  ]);
-});
-
 test('the last authorised orders serve without signal, until the service refuses', async () => {
   const servico = await abrirServico();
   let t = await ligarTelefone(servico.endereco);

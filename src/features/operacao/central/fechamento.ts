@@ -4,7 +4,6 @@ import { ehRegistro, type Registro } from '@/core/db/linhas';
 import { lerJson } from '@/core/json';
 import { comCadastro } from '@/negocio/clientes/cadastro';
 import { tecnicoDoUsuario } from '@/negocio/operacao/equipe';
-import { VALOR_DA_OS } from '@/negocio/ordens/valor';
 import { RECEBIDO_DA_OS } from '@/negocio/recibos/recebidos';
 import { sqlOsDaVisita } from '@/negocio/visitas/ordemDaVisita';
 import { SQL_ENCERRADOS_NA_AGENDA } from '@/registros/status/agenda';
@@ -56,7 +55,7 @@ export async function carregarFechamentoOperacao(
   const filtro = await filtroOsOperacao(bd, escopo, usuarioId);
   return bd.getAllAsync<LinhaDoFechamento>(
     `SELECT os.id, server_id, numero, titulo, cliente_nome, status, retorno_necessario, _dirty,
-       ${comValores ? `iif(valor_final > 0, ${VALOR_DA_OS}, valor_final) AS valor_final, ${RECEBIDO_DA_OS} AS valor_recebido,` : ''} coalesce(visitas.abertas, 0) AS visitas_abertas,
+       ${comValores ? `valor_final, ${RECEBIDO_DA_OS} AS valor_recebido,` : ''} coalesce(visitas.abertas, 0) AS visitas_abertas,
        coalesce(visitas.realizadas, 0) AS visitas_realizadas, coalesce(pendencias.abertas, 0) AS pendencias_abertas
      FROM ${comCadastro('os')} LEFT JOIN (${VISITAS}) visitas ON visitas.os_id = +os.id
        LEFT JOIN (${PENDENCIAS}) pendencias ON pendencias.os_id = os.id

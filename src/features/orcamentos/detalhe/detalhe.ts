@@ -21,7 +21,6 @@ import {
   versaoEmVigor,
 } from '@/negocio/orcamentos/totais';
 import { lerVersoes } from '@/negocio/orcamentos/versoes';
-import { VALOR_DA_OS } from '@/negocio/ordens/valor';
 import { A_RECEBER } from '@/negocio/recibos/recebidos';
 import { chaveDoStatus, ehAprovado, STATUS_ORCAMENTO } from '@/registros/status/orcamentos';
 import { doStatus } from '@/registros/status/tabela';
@@ -56,7 +55,7 @@ async function lerHistorico(bd: Banco, { id, cliente_id }: Orcamento): Promise<D
        WHERE cliente_id = $cliente AND _deleted = 0 ${mais} ORDER BY replace(criado_em, ' ', 'T') DESC LIMIT ${quantos})`;
   const documentos = await bd.getAllAsync<Documento>(
     [
-      ultimos(4, `'os' AS tipo, status, ${VALOR_DA_OS} AS total`, 'os'),
+      ultimos(4, "'os' AS tipo, status, coalesce(nullif(valor_final, 0), valor) AS total", 'os'),
       ultimos(3, "'orcamento', status, total", 'orcamentos', 'AND id <> $id'),
       ultimos(3, `'recibo', iif(${A_RECEBER}, status_recibo, 'pago'), valor`, 'recibos'),
     ].join(' UNION ALL '),

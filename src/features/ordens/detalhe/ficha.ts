@@ -2,7 +2,6 @@ import type { Banco } from '@/core/db/banco';
 import { deslocamentosAbertos } from '@/features/deslocamentos/registros';
 import { comCadastro } from '@/negocio/clientes/cadastro';
 import type { Ordem } from '@/negocio/ordens/registros';
-import { lerValorDaOs } from '@/negocio/ordens/valor';
 import { RECEBIDO_DA_OS } from '@/negocio/recibos/recebidos';
 import { visitasDaOs } from '@/negocio/visitas/visita';
 import { listarApontamentos } from '../apontamentos';
@@ -66,10 +65,9 @@ export async function lerFicha(bd: Banco, os: Ordem) {
     listarFotos(bd, os.id),
     listarEquipamentos(bd, os.id),
   ]);
-  const [orcamento, compromissos, valor, recebido, cores, viagens, fechamento, pendencia] = await Promise.all([
+  const [orcamento, compromissos, recebido, cores, viagens, fechamento, pendencia] = await Promise.all([
     orcamentoDeOrigem(bd, os),
     contarCompromissos(bd, os),
-    lerValorDaOs(bd, os.id),
     lerRecebido(bd, os.id),
     lerCoresDosTecnicos(bd),
     deslocamentosAbertos(bd),
@@ -88,7 +86,6 @@ export async function lerFicha(bd: Banco, os: Ordem) {
     equipamentos,
     orcamento,
     compromissos,
-    valor,
     recebido,
     cores,
     fechamento,

@@ -60,7 +60,7 @@ function OQueFalta({ os, visitas, pendencias, fotos, tarefas, itens, equipamento
 }
 
 function FolhaDePagamento({
-  ficha: { os, valor, recebido, itens },
+  ficha: { os, recebido, itens },
   aoFechar,
   aoSalvar,
 }: {
@@ -68,7 +68,7 @@ function FolhaDePagamento({
   aoFechar: () => void;
   aoSalvar: () => Promise<void>;
 }) {
-  const { dados, mudar, campo } = useFormulario(() => abrirPagamento(os, valor));
+  const { dados, mudar, campo } = useFormulario(() => abrirPagamento(os, itens));
   const semPreco = itens.filter(({ origem, preco_unitario }) => origem === 'adicional' && !preco_unitario).length;
   const salvar = useAcao(
     async () => {

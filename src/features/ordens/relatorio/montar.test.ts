@@ -42,12 +42,10 @@ test("the owner's report holds the photos that the technician took, and without 
   await dono.bd.runAsync('UPDATE os_fotos SET enviada = 1 - enviada');
   expect(await relatorio(), 'nothing to tell').toBe(completo);
   // As when a synchronisation brings it while the report is shown.
-  await dono.bd.execAsync(
-    `UPDATE os SET orcamento_id = 1, valor = 100, valor_final = 100 WHERE server_id = ${os?.server_id};
-     INSERT INTO os_itens (os_id, descricao, total, origem)
-       SELECT id, 'Cabo que veio depois', 20, 'adicional' FROM os WHERE server_id = ${os?.server_id}`,
+  await dono.bd.runAsync(
+    `INSERT INTO os_itens (os_id, descricao) SELECT id, 'Cabo que veio depois' FROM os WHERE server_id = ${os?.server_id}`,
   );
-  expect((await relatorio()).html).toMatch(/Cabo que veio depois.+Valor cobrado<\/span><span>R\$\s120,00/s);
+  expect((await relatorio()).html).toMatch(/Cabo que veio depois.+R\$/s);
   await dono.bd.runAsync('UPDATE meu_acesso SET ver_valores = 0');
   expect((await relatorio()).html, 'who may not see values').toMatch(/Cabo que veio depois(?!.*R\$)/s);
 

@@ -1,7 +1,6 @@
 import { lerDireitos, respostasDeAcesso } from '@/core/acesso/permissoes';
 import type { Banco } from '@/core/db/banco';
 import type { ItemDaOs, Ordem } from '@/negocio/ordens/registros';
-import { lerValorDaOs } from '@/negocio/ordens/valor';
 import { resolverFotosParaImpressao, resolverImagemParaPdf } from '@/ui/documentos/imagemParaPdf';
 import { listarTarefas } from '../checklist/tarefas';
 import { listarEquipamentos } from '../equipamentos/equipamentos';
@@ -27,9 +26,8 @@ export async function montarRelatorio(
   { usuarioId, empresa }: Autor,
   prontos = new Map<string, Relatorio>(),
 ) {
-  const [direitos, valor, itens, tarefas, equipamentos, fotosDaOs] = await Promise.all([
+  const [direitos, itens, tarefas, equipamentos, fotosDaOs] = await Promise.all([
     lerDireitos(bd, usuarioId),
-    lerValorDaOs(bd, os.id),
     bd.getAllAsync<ItemDaOs>('SELECT * FROM os_itens WHERE os_id = ? ORDER BY tipo, ordem, id', [os.id]),
     listarTarefas(bd, os.id),
     listarEquipamentos(bd, os.id),
@@ -51,9 +49,8 @@ export async function montarRelatorio(
   const fotos = await resolverFotosParaImpressao(guardadas);
   // A signature that was given on another phone may come as a path of the service.
   const assinatura_img = (await resolverImagemParaPdf(os.assinatura_img)).uri;
-  const cobrada = { ...os, valor_final: os.valor_final && valor, assinatura_img };
   const relatorio: Relatorio = {
-    html: buildHTML(cobrada, tarefas, itens, empresa, fotos, equipamentos, podeVerValores),
+    html: buildHTML({ ...os, assinatura_img }, tarefas, itens, empresa, fotos, equipamentos, podeVerValores),
     faltam: fotos.filter(({ uri }) => !uri).length,
   };
   // One that lacks photos is built again, for the signal may be back.

@@ -103,7 +103,7 @@ export function AbaGeral({ ficha, briefing, visitas, rastreando, mostrar }: Prop
   const fechada = fechaAtendimento(os.status);
   return (
     <>
-      <Cabecalho os={os} cobrado={ficha.valor} comValor={administra} />
+      <Cabecalho os={os} comValor={administra} />
       <Prazo {...briefing} />
       <CartaoDaExecucao ficha={ficha} rastreando={rastreando} />
       {os.pendencia_motivo && pendenciaAtiva(os.pendencia_motivo, ficha.pendencias) ? (

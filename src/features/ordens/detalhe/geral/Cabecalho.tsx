@@ -88,11 +88,11 @@ function Andamento({ status }: { status: string }) {
   );
 }
 
-export function Cabecalho({ os, cobrado, comValor }: { os: Ordem; cobrado: number; comValor: boolean }) {
+export function Cabecalho({ os, comValor }: { os: Ordem; comValor: boolean }) {
   const urgencia = URGENCIAS.get(os.prioridade ?? '');
   const valor =
     os.valor_final && os.valor_final > 0
-      ? `valor cobrado ${fmt.brl(cobrado)}`
+      ? `valor cobrado ${fmt.brl(os.valor_final)}`
       : `valor estimado ${fmt.brl(os.valor ?? 0)}`;
   return (
     <Coluna gap="xs">
