@@ -109,11 +109,13 @@ export async function lerPedido(bd: Banco, id: number) {
   if (!os) return null;
   const orcamento = await buscarOrcamento(bd, os.orcamento_id ?? os.id_orcamento);
   const recebido = os.valor_recebido ?? 0;
-  const combinado = orcamento ? precoCerto(orcamento.preco) : os.valor;
+  const valor = os.valor_final || (orcamento ? precoCerto(orcamento.preco) : os.valor) || 0;
   const emitido = await totalEmitido(bd, { id_os: id, id_orcamento: orcamento?.id });
-  const resta = Math.max(recebido, os.valor_final || combinado || 0) - emitido;
-  // Money that has come is confirmed first. It may have been noted with the deposit, or without.
-  const semRecibo = recebido - (await totalEmitido(bd, { id_os: id }));
+  const daOs = await totalEmitido(bd, { id_os: id });
+  const resta = Math.max(recebido, valor) - emitido;
+  // Money that has come is confirmed first. It is noted with the deposit, unless it is just what that left to pay.
+  const semSinal = recebido === emCentavos(valor - (emitido - daOs));
+  const semRecibo = recebido - (semSinal ? daOs : emitido);
   return {
     numero: os.numero ?? os.server_id,
     orcamento,

@@ -134,16 +134,21 @@ test("an order gives its receipt's form the client, and the amount that no recei
     linhas: [{ valor: '280' }],
   });
 
-  // A deposit of 300 was confirmed on the quote; the technician notes the rest, or the whole price.
-  for (const valor_recebido of [null, 700, 1000]) {
+  // A deposit of 300 was confirmed on the quote; the technician notes the rest, the whole price, or all that has come.
+  for (const [valor_recebido, proposto, depois] of [
+    [null, '700', ''],
+    [700, '700', ''],
+    [1000, '700', ''],
+    [500, '200', '500'],
+  ] as const) {
     const feito = await t.criar('orcamentos', { status: 'aprovado', total: 1000 });
     await t.criar('orcamento_itens', { orcamento_id: feito, tipo: 'servico', total: 1000 });
     await emitir({ orcamento: orcamento(feito), linhas: [linha('300')] });
     const id_os = await t.criar('os', { ...ordem, valor: 1000, orcamento_id: feito, valor_recebido });
     const resto = await propor(id_os);
-    expect(resto).toMatchObject({ orcamento: { id: feito }, linhas: [{ valor: '700' }] });
+    expect(resto).toMatchObject({ orcamento: { id: feito }, linhas: [{ valor: proposto }] });
     await r.emitirRecibo(t.bd, { ...reciboEmBranco(), ...resto, nome: 'JOÃO' }, { id_os, empresa_id: 1 });
-    expect((await propor(id_os))?.linhas).toMatchObject([{ valor: '' }]);
+    expect((await propor(id_os))?.linhas).toMatchObject([{ valor: depois }]);
   }
 });
 
