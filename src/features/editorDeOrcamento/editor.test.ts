@@ -542,18 +542,6 @@ describe('clauses', () => {
     const segunda = await trocar(copia, 'Zé', '350', '2031-02-01');
     expect(segunda).toBe('Zé paga R$ 350,00 até 01/02/2031; multa de R$ 100,00.');
   });
-
-  test('a clause follows the price of an offer that the client took before his approval was undone', async () => {
-    const id = semear({ total: 350 });
-    const clausula = { titulo: 'Preço', texto: 'Custa R$ 300,00.' };
-    servico.armazem.gravar(1, 'orcamento_clausulas', { orcamento_id: id, ...clausula });
-    servico.armazem.gravar(1, 'empresa_clausulas', { ...clausula, texto: 'Custa {total}.' });
-    const oferta = { opcional: 1, aceito: 1, tipo: 'servico', quantidade: 1, preco_unit: 50, total: 50 };
-    servico.armazem.gravar(1, 'orcamento_itens', { orcamento_id: id, ...oferta });
-    const { abrir } = await ligar();
-    const editor = await abrir(id);
-    expect([editor.loja.getState().form.clausulas[0]?.texto, editor.perda()]).toEqual(['Custa R$ 350,00.', null]);
-  });
 });
 
 test("another client's job is not done at the former one's own address, but where somebody typed", async () => {

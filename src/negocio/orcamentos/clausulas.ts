@@ -92,13 +92,6 @@ export function seguirNaColuna<Coluna extends string | null | undefined>(
   return JSON.stringify(lista.map((um) => (ehClausula(um) ? seguirOrcamento(um, ...mudanca) : um)));
 }
 
-export const clausulasGuardadas = (bd: Banco, orcamentoId: number) =>
-  bd.getAllAsync<Clausula>(
-    `SELECT coalesce(titulo, '') AS titulo, coalesce(texto, '') AS texto FROM orcamento_clausulas
-      WHERE orcamento_id = ? AND coalesce(_deleted, 0) = 0 ORDER BY ordem, id`,
-    [orcamentoId],
-  );
-
 /** Those that stay keep their rows, as long as the others find their places between them. */
 function repartir(antes: readonly Linha[], clausulas: readonly Clausula[]) {
   const novas: Omit<Linha, 'id'>[] = [];

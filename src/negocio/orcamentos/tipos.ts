@@ -25,7 +25,6 @@ export type Orcamento = OrcamentoCitado &
     usuario_criador_nome: Texto;
     categoria: Texto;
     taxa_descricao: Texto;
-    desconto_somente_avista: number | null;
     clausulas: Texto;
     validade: Texto;
     data_emissao: Texto;

@@ -3,7 +3,6 @@ import type { Banco } from '@/core/db/banco';
 import { ehRegistro } from '@/core/db/linhas';
 import type { ContaBancariaEscolhida } from '@/core/session/estado';
 import { usuariosAtivos } from '@/negocio/operacao/equipe';
-import { clausulasGuardadas } from '@/negocio/orcamentos/clausulas';
 import { lerVersoes } from '@/negocio/orcamentos/versoes';
 import { maskCEP } from '@/ui/textos/mascaras';
 import type { Clausula } from '../clausulas/modelos';
@@ -16,6 +15,13 @@ import { lerReserva } from '../reserva/reservas';
 import { rotuloDaConta } from '../textos';
 import type { ContextoDeTransferencia } from '../transferencia';
 import { seguir } from './orcamento';
+
+export const clausulasGuardadas = (bd: Banco, orcamentoId: number) =>
+  bd.getAllAsync<Clausula>(
+    `SELECT coalesce(titulo, '') AS titulo, coalesce(texto, '') AS texto FROM orcamento_clausulas
+      WHERE orcamento_id = ? AND coalesce(_deleted, 0) = 0 ORDER BY ordem, id`,
+    [orcamentoId],
+  );
 
 /** Older quotes keep their clauses in a column: a list, or one long text. */
 function clausulasDaColuna(texto: string): Clausula[] {

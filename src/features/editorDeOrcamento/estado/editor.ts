@@ -79,11 +79,9 @@ export async function abrirEditor(bd: Banco, abertura: Abertura) {
     totais: calcularTotais(form, versoes, geral),
     porChave: new Map(form.items.map((item) => [item._key, item])),
   });
-  const inicial = recuperado ?? { ...lido.form, clausulas };
-  const semOfertas = inicial.items.filter(({ opcional }) => !opcional);
   const loja = createStore<Estado>(() => ({
     ...entorno,
-    ...comForm({ ...inicial, items: semOfertas }, entorno),
+    ...comForm(recuperado ?? { ...lido.form, clausulas }, entorno),
     ficha: null,
     modelos,
   }));
@@ -119,9 +117,6 @@ export async function abrirEditor(bd: Banco, abertura: Abertura) {
       const depois = { ...entorno, ...comForm(form, entorno) };
       return { ...depois, form: { ...form, clausulas: clausulasEmDia(antes, depois) } };
     });
-
-  // The price in a clause was filled in before the client took an offer: it follows from there.
-  trocar(({ form }) => [{ ...form, items: inicial.items }, entorno]);
 
   function mudar(campos: Partial<Formulario>) {
     trocar((antes) => [{ ...antes.form, ...campos }, antes]);

@@ -1,28 +1,14 @@
 import { paraMs } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
-import { lerRegistro } from '@/core/json';
-import {
-  CAMPOS_CONDICAO_PDF,
-  conferirCondicoes,
-  type Condicao as Guardada,
-} from '@/features/editorDeOrcamento/condicoes/textos';
-import { lerTaxas } from '@/features/empresa/taxas/useTaxasCartao';
 import { comCadastro } from '@/negocio/clientes/cadastro';
 import { comSeuCliente } from '@/negocio/orcamentos/orcamentos';
 import { type OrdemDoOrcamento, ordemDoOrcamento } from '@/negocio/orcamentos/ordens';
 import { exato, lerPrecos } from '@/negocio/orcamentos/precos';
-import type { Item, Orcamento, Versao } from '@/negocio/orcamentos/tipos';
-import {
-  composicaoDaVersao,
-  type Faixa,
-  paraTotais,
-  partesDaVersao,
-  valeNaVersao,
-  versaoEmVigor,
-} from '@/negocio/orcamentos/totais';
+import type { Item, Orcamento } from '@/negocio/orcamentos/tipos';
+import { type Faixa, paraTotais, partesDaVersao, valeNaVersao } from '@/negocio/orcamentos/totais';
 import { lerVersoes } from '@/negocio/orcamentos/versoes';
 import { A_RECEBER } from '@/negocio/recibos/recebidos';
-import { chaveDoStatus, ehAprovado, STATUS_ORCAMENTO } from '@/registros/status/orcamentos';
+import { chaveDoStatus, STATUS_ORCAMENTO } from '@/registros/status/orcamentos';
 import { doStatus } from '@/registros/status/tabela';
 import { orcStatus, osStatus } from '@/ui/tema/status';
 import { fmt, porExtenso } from '@/ui/textos/formatos';
@@ -106,32 +92,6 @@ async function lerEdicaoRecusada(bd: Banco, id: number) {
   return recusada?.erro_msg ?? null;
 }
 
-type Comprado = { orcamento: Orcamento; itens: readonly Item[]; versoes: readonly Versao[] };
-
-/**
- * The stored texts name the price of each version without offers. Once the client has approved, they name what he pays, as
- * his paper does.
- */
-async function lerCondicoes(bd: Banco, { orcamento, itens, versoes }: Comprado): Promise<Condicao[]> {
-  const condicoes = await bd.getAllAsync<Condicao & Guardada>(
-    `SELECT ${CAMPOS_CONDICAO_PDF} FROM orcamento_condicoes_pagamento WHERE orcamento_id = ? ORDER BY ordem, id`,
-    [orcamento.id],
-  );
-  if (!ehAprovado(orcamento.status)) return condicoes;
-  const versao = versaoEmVigor(versoes, orcamento);
-  const composicao = composicaoDaVersao(paraTotais(itens), orcamento, versao?.id);
-  const { total, subtotal, taxaEntrega, outrasTaxas } = composicao;
-  const config = await bd.getFirstAsync<{ valor: string }>(
-    'SELECT valor FROM orcamento_config WHERE orcamento_id = ?',
-    [orcamento.id],
-  );
-  return conferirCondicoes(condicoes, total, versao?.nome, {
-    totalSemDesconto: orcamento.desconto_somente_avista ? subtotal + taxaEntrega + outrasTaxas : undefined,
-    config: lerRegistro(config?.valor),
-    maquininhas: await lerTaxas(),
-  }).lista;
-}
-
 /** All that the phone knows of a quote; null when it does not have it. */
 export async function lerDetalhe(bd: Banco, id: number) {
   const um = <Linha>(sql: string, valor: number | null) => bd.getFirstAsync<Linha>(`${sql} LIMIT 1`, [valor]);
@@ -143,17 +103,15 @@ export async function lerDetalhe(bd: Banco, id: number) {
   if (!guardado) return null;
   const orcamento = comSeuCliente(guardado);
   const cliente = await um<Cliente>('SELECT * FROM clientes WHERE id = ?', orcamento.cliente_id);
-  const itens = await todos<Item>(
-    'SELECT * FROM orcamento_itens WHERE orcamento_id = ? ORDER BY ordem, id < 0, abs(id)',
-  );
-  const versoes = await lerVersoes(bd, id);
   return {
     orcamento,
     cliente,
     telefone: cliente?.celular || cliente?.telefone || null,
-    itens,
-    versoes,
-    condicoes: await lerCondicoes(bd, { orcamento, itens, versoes }),
+    itens: await todos<Item>('SELECT * FROM orcamento_itens WHERE orcamento_id = ? ORDER BY ordem, id < 0, abs(id)'),
+    versoes: await lerVersoes(bd, id),
+    condicoes: await todos<Condicao>(
+      'SELECT id, titulo, descricao FROM orcamento_condicoes_pagamento WHERE orcamento_id = ? ORDER BY ordem, id',
+    ),
     conta: await um<Conta>('SELECT * FROM contas_bancarias WHERE id = ? AND _deleted = 0', orcamento.conta_bancaria_id),
     projeto: await um<ComId<'nome'>>(
       `SELECT id, nome FROM projetos_2d WHERE coalesce(server_id, id) = ? AND coalesce(_deleted, 0) = 0
