@@ -2,7 +2,7 @@ import { positivo } from '@/engenharia/motores/numeros';
 import type { Equipamento } from '@/engenharia/motores/projeto';
 import { demandaDe, fasesPedidas, type No, subarvore } from './arvore';
 import { dimensionar, queda, secPE } from './circuito';
-import { correnteGeral } from './corrente';
+import { correnteGeral } from './fases';
 import { fiosDeAlimentacao, type Instalacao, nomeMedicao, pedeTrifasico } from './instalacao';
 import type { Alimentador } from './resultado';
 import { comprimentoEstimado, distancia } from './trajeto';

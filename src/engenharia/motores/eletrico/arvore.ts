@@ -1,6 +1,5 @@
 import { soma } from '@/engenharia/motores/numeros';
 import type { Grupo, Grupos, Perfil } from '@/engenharia/motores/perfis/perfil';
-import type { CircuitoCA } from '@/engenharia/motores/solar/resultado';
 import type { Config } from './config';
 import type { Alimentador, Fase, QuadroCarregado } from './resultado';
 import { dadosDaLigacao } from './tabelas';
@@ -17,8 +16,6 @@ export interface No {
   /** that its circuits get */
   fases: readonly Fase[];
   alim: Alimentador | null;
-  /** the inverters that deliver to it */
-  geracao: CircuitoCA[];
 }
 
 function emCiclo(no: No): boolean {
@@ -32,7 +29,7 @@ function emCiclo(no: No): boolean {
 
 export function montarArvore(quadros: readonly QuadroCarregado[]): No[] {
   const nos = quadros.map(
-    (quadro): No => ({ quadro, pai: null, filhos: [], ciclo: false, polos: 2, fases: [], alim: null, geracao: [] }),
+    (quadro): No => ({ quadro, pai: null, filhos: [], ciclo: false, polos: 2, fases: [], alim: null }),
   );
   for (const no of nos) {
     const origem = no.quadro.e.alimentadoPor;
@@ -85,12 +82,6 @@ export function demandaDe(nos: readonly No[], perfil: Perfil | null, CE: Config)
   return { P: soma(nos, (no) => no.quadro.demandaPropria), S: soma(nos, (no) => no.quadro.demandaPropriaS) };
 }
 
-/** Most phases that a circuit or an inverter of these boards needs. */
+/** Most phases that a circuit of these boards needs. */
 export const fasesPedidas = (nos: readonly No[]) =>
-  Math.max(
-    1,
-    ...nos.flatMap(({ quadro, geracao }) => [
-      ...quadro.linhas.map((l) => dadosDaLigacao(l.brovela).fases),
-      ...geracao.map((ca) => ca.fasesRede ?? 1),
-    ]),
-  );
+  Math.max(1, ...nos.flatMap((no) => no.quadro.linhas.map((l) => dadosDaLigacao(l.brovela).fases)));

@@ -293,30 +293,10 @@ describe('boards', () => {
     }));
     for (const origem of [[], [medicao]]) {
       const { r } = planta([...origem, quadro('QD'), ...chuveiros], { eletrica: { perfil: 'cemig_nd51_2026_03' } });
-      // 22.8 kVA are 59.8 A on even phases; the fourth shower brings R to 68.6 A.
+      // 22.8 kVA are 59.8 A on even phases; the fourth shower brings R to 67 A.
       expect(r.entradaPerfil).toMatchObject({ faixa: 'C1', In: 63 });
       expect(r.quadros[0]).toMatchObject({ geralIn: 63, alertas: [] });
     }
-  });
-
-  it('lets what the inverters deliver pass the main breaker of their board', () => {
-    const inversor = { tipo: 'inversor', inversorId: 'i', x: 900 };
-    const solar = { inversores: [{ id: 'i', pCA: 4400, vCA: 220, fasesCA: 1 }] };
-    const quadros = [medicao, quadro('QG'), quadro('QD', { alimentadoPor: 'QG', x: 1000 })];
-    const pontos = [tomada('1', 1000), tomada('2', 1000, { x: 1000 }), { ...inversor, uid: 'a' }];
-    const gerais = (...mais: Equipamento[]) =>
-      planta([...quadros, ...pontos, ...mais], { solar }).r.quadros.map((q) => [q.geralIn, q.alim?.In]);
-    // 20 A from one inverter, 40 A from two.
-    expect(gerais()).toEqual([
-      [20, 20],
-      [20, 20],
-    ]);
-    expect(gerais({ ...inversor, uid: 'b' })).toEqual([
-      [40, 40],
-      [40, 40],
-    ]);
-    solar.inversores = [{ id: 'i', pCA: 9000, vCA: 220, fasesCA: 3 }];
-    expect(planta([...quadros, ...pontos], { solar }).r.quadros.map((q) => q.alim?.polos)).toEqual([3, 3]);
   });
 
   it('gives circuits no more phases than the main breaker has poles, and passes them and the neutral through the DR', () => {

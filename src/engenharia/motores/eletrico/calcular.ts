@@ -3,11 +3,10 @@ import { numero, positivo, soma } from '@/engenharia/motores/numeros';
 import type { Perfil } from '@/engenharia/motores/perfis/perfil';
 import { PerfisDistribuidora } from '@/engenharia/motores/perfisDistribuidora';
 import type { Ambiente, Projeto } from '@/engenharia/motores/projeto';
-import type { BaseEletrica, ResultadoSolar } from '@/engenharia/motores/solar/resultado';
 import { SolarFV } from '@/engenharia/motores/solarFV';
 import { alertasGerais, dadosPendentes } from './alertasGerais';
 import { alimentador, fasesPara } from './alimentador';
-import { demandaDe, fasesPedidas, montarArvore, type No, subarvore } from './arvore';
+import { demandaDe, fasesPedidas, montarArvore, subarvore } from './arvore';
 import { carregarQuadro } from './carregar';
 import { fatorDaPonta } from './circuito';
 import { config } from './config';
@@ -17,7 +16,7 @@ import { notas, regras, regrasSolares } from './fontes';
 import { quadroGeral } from './geral';
 import type { Instalacao } from './instalacao';
 import type { LinhaCircuito, ResultadoEletrico } from './resultado';
-import { lerCondutos, maisPerto, reunirCircuitos } from './reunir';
+import { lerCondutos, reunirCircuitos } from './reunir';
 import { LIMITE_QUEDA, type LimiteQueda } from './tabelas';
 
 export const VERSAO = '4.0.0';
@@ -37,17 +36,6 @@ function identificar(perfil: Perfil | null): ResultadoEletrico['perfil'] {
   if (!perfil) return null;
   const { id, nome, revisao, vigencia, fonte } = perfil;
   return { id, nome, revisao, vigencia, fonte };
-}
-
-/** Puts each inverter behind the board that is nearest to it. */
-function ligarInversores(nos: readonly No[], st: Projeto, { ca }: ResultadoSolar) {
-  const lista = nos.map(({ quadro }) => quadro);
-  for (const [andar, piso] of st.andares.entries()) {
-    for (const e of piso.equipamentos ?? []) {
-      const circuito = ca.find(({ uid, semDim }) => uid === e.uid && semDim === false);
-      if (circuito) nos[lista.indexOf(maisPerto(lista, e, andar))]?.geracao.push(circuito);
-    }
-  }
 }
 
 /** Calculates the whole installation of a project. Bad data never throws: it becomes alerts and pending items. */
@@ -82,19 +70,6 @@ export function calcular(st: Projeto, amb: Ambiente): ResultadoEletrico {
     condutos: st.andares.flatMap((andar) => andar.condutos ?? []),
     comprimentoConduto: (conduto) => amb.comprimentoConduto(conduto),
   };
-  const base: BaseEletrica = {
-    fn: CE.fn,
-    ff: CE.ff,
-    temp: CE.temp,
-    isolacao: CE.isolacao,
-    fasesEntrada: proposta || null,
-    perfil: identificar(perfil),
-    entradaPerfil: inst.entradaPerfil,
-    aterramento: CE.aterramento,
-    limiteQueda: inst.limite,
-  };
-  const solar = SolarFV.calcular(st, base);
-  if (solar.ativo) ligarInversores(nos, st, solar);
   for (const no of nos) no.polos = fasesPara(subarvore(no), inst);
   ligarQuadros(nos, fasesPara(nos, inst));
   const daPontaAOrigem = nos
@@ -104,19 +79,19 @@ export function calcular(st: Projeto, amb: Ambiente): ResultadoEletrico {
   for (const no of daPontaAOrigem) no.alim = alimentador(no, inst);
   const quadros = nos.map((no) => fecharQuadro(no, inst));
   const geral = quadroGeral(nos, quadros, inst);
-  const gerais = alertasGerais(nos, geral, semCircuito, solar.ativo, inst);
-  const alertas = [
-    ...gerais,
-    ...quadros.flatMap((q) => [...q.alertas, ...q.linhas.flatMap((l) => l.alertas)]),
-    ...(solar.ativo ? solar.alertas : []),
-  ];
+  const comSolar = SolarFV.ativo(st);
+  const gerais = alertasGerais(nos, geral, semCircuito, comSolar, inst);
+  const alertas = [...gerais, ...quadros.flatMap((q) => [...q.alertas, ...q.linhas.flatMap((l) => l.alertas)])];
 
-  return {
-    ...base,
+  const resultado: ResultadoEletrico = {
     quadros,
     geral,
+    fn: CE.fn,
+    ff: CE.ff,
+    temp: CE.temp,
     icc: CE.icc,
     fct: inst.fct,
+    isolacao: CE.isolacao,
     estadoGeral: piorEstado(alertas),
     resumo: contarEstados(quadros.flatMap((q) => q.linhas)),
     alertasGerais: gerais,
@@ -125,12 +100,26 @@ export function calcular(st: Projeto, amb: Ambiente): ResultadoEletrico {
     normativo: 'nao_verificado',
     versaoMotor: VERSAO,
     pendencias: dadosPendentes(quadros, inst),
+    aterramento: CE.aterramento,
     iccOrigem: positivo(CE.iccOrigem),
+    fasesEntrada: proposta || null,
+    perfil: identificar(perfil),
+    entradaPerfil: inst.entradaPerfil,
+    limiteQueda: inst.limite,
     cargaInstalada,
     demandaTotal,
     notasNormativas: notas(perfil),
-    regras: [...regras(perfil, inst.limite, CE.isolacao), ...(solar.ativo ? regrasSolares() : [])],
+    regras: regras(perfil, inst.limite, CE.isolacao),
     rotEstado: ROT_ESTADO,
+    solar: { ativo: false },
+  };
+  if (!comSolar) return resultado;
+  const solar = SolarFV.calcular(st, resultado);
+  if (!solar.ativo) return resultado;
+  return {
+    ...resultado,
+    estadoGeral: piorEstado([...alertas, ...solar.alertas]),
+    regras: [...resultado.regras, ...regrasSolares()],
     solar,
   };
 }

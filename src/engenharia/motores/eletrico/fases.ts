@@ -1,5 +1,6 @@
 import { type Alerta, alerta, piorEstado } from '@/engenharia/motores/alertas';
-import { type No, subarvore, subida } from './arvore';
+import { soma } from '@/engenharia/motores/numeros';
+import { type No, type PotenciaDemandada, subarvore, subida } from './arvore';
 import type { Instalacao } from './instalacao';
 import type { CargaFase, Fase, LinhaCircuito, LinhaDimensionada } from './resultado';
 import { dadosDaLigacao } from './tabelas';
@@ -44,7 +45,7 @@ function alertasDaQueda(linha: LinhaDimensionada, dVt: number | null, { limite }
 const FASES: readonly Fase[] = ['R', 'S', 'T'];
 
 /** Places each circuit on the least loaded phases that its board receives. */
-export function ocuparFases({ quadro, fases: recebidas }: No): { cargaFase: CargaFase; lugares: Fase[][] } {
+function ocuparFases({ quadro, fases: recebidas }: No): { cargaFase: CargaFase; lugares: Fase[][] } {
   const cargaFase: CargaFase = { R: 0, S: 0, T: 0 };
   const lugares = quadro.linhas.map(({ brovela, P }) => {
     const fases = [...recebidas].sort((a, b) => cargaFase[a] - cargaFase[b]).slice(0, dadosDaLigacao(brovela).fases);
@@ -64,6 +65,34 @@ export function ligarQuadros(nos: readonly No[], fasesDaEntrada: number) {
     const { cargaFase } = ocuparFases(no);
     for (const fase of no.fases) total[fase] += cargaFase[fase];
   }
+}
+
+/**
+ * What feeds these boards: `I` is the current of the most loaded phase under their demand, as far as the distributor's
+ * entrance lets it in, and no less than that of evenly shared phases. Its breaker must reach `disjuntor`: none behind it
+ * may be larger.
+ */
+export function correnteGeral(
+  nos: readonly No[],
+  { P, S }: PotenciaDemandada,
+  fases: number,
+  { CE: { fn, ff }, entradaPerfil }: Instalacao,
+): { I: number; disjuntor: number } {
+  // In VA: the currents of two showers that share one of their two phases do not add up there as numbers do.
+  const cargas: CargaFase = { R: 0, S: 0, T: 0 };
+  for (const no of nos) {
+    const { lugares } = ocuparFases(no);
+    for (const [i, linha] of no.quadro.linhas.entries()) {
+      const suas = lugares[i] ?? [];
+      for (const fase of suas) cargas[fase] += (linha.S * linha.fd) / suas.length;
+    }
+  }
+  const fator = P / (soma(nos, ({ quadro }) => soma(quadro.linhas, (l) => l.P * l.fd)) || 1);
+  const maisCarregada = (Math.max(cargas.R, cargas.S, cargas.T) * fator) / fn;
+  const equilibrada = S / (fases === 1 ? fn : fases === 2 ? ff : Math.sqrt(3) * ff);
+  const I = Math.max(equilibrada, Math.min(maisCarregada, entradaPerfil?.In ?? Infinity));
+  const atras = nos.flatMap(({ quadro, alim }) => (alim ? [alim, ...quadro.linhas] : quadro.linhas));
+  return { I, disjuntor: Math.max(I, ...atras.map((d) => d.In ?? d.I)) };
 }
 
 export interface Distribuicao {

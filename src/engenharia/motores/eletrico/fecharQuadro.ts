@@ -10,7 +10,7 @@ export function fecharQuadro(no: No, inst: Instalacao): QuadroResultado {
   const { quadro, pai, ciclo, polos, alim } = no;
   const { P, S } = demandaDe(subarvore(no), inst.perfil, inst.CE);
   const distribuicao = distribuirFases(no, inst);
-  const geralIn = disjuntorGeral(no, P, inst);
+  const geralIn = disjuntorGeral(no, { P, S }, inst);
   const prot = protecoes(no, polos, geralIn, inst);
   const iccPresumida = curtoPresumido(no, inst);
   const alertas = [...quadro.avisosDemanda, ...alertasDeProtecao(no, geralIn, prot, iccPresumida, inst)];

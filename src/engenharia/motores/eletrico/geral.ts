@@ -2,7 +2,7 @@ import { soma } from '@/engenharia/motores/numeros';
 import { fasesPara } from './alimentador';
 import type { No } from './arvore';
 import { dimensionar } from './circuito';
-import { correnteGeral } from './corrente';
+import { correnteGeral } from './fases';
 import { fiosDeAlimentacao, type Instalacao, nomeMedicao } from './instalacao';
 import type { EntradaServico, QuadroGeral, QuadroResultado } from './resultado';
 

@@ -1,9 +1,8 @@
 import { type Alerta, alerta } from '@/engenharia/motores/alertas';
 import { fixo, positivo, soma } from '@/engenharia/motores/numeros';
-import { type No, subarvore, subida } from './arvore';
+import { type No, type PotenciaDemandada, subarvore, subida } from './arvore';
 import { disjuntorPara, reatancia, resistencia } from './circuito';
-import { correnteGeral } from './corrente';
-import { AVISO_CICLO } from './fases';
+import { AVISO_CICLO, correnteGeral } from './fases';
 import type { Instalacao } from './instalacao';
 import type { Modulo, Protecoes } from './resultado';
 
@@ -11,10 +10,10 @@ import type { Modulo, Protecoes } from './resultado';
 const TAMANHOS = [12, 18, 24, 36, 48, 56, 72, 96];
 
 /** The main breaker: the feeder's, or one for the most loaded phase. */
-export function disjuntorGeral(no: No, demanda: number, inst: Instalacao): number | null {
+export function disjuntorGeral(no: No, demanda: PotenciaDemandada, inst: Instalacao): number | null {
   if (no.alim) return no.alim.In;
-  const { disjuntor } = correnteGeral(subarvore(no), { P: demanda, S: 0 }, no.polos, inst);
-  return demanda > 0 ? disjuntorPara(disjuntor) : null;
+  const { disjuntor } = correnteGeral(subarvore(no), demanda, no.polos, inst);
+  return disjuntor > 0 ? disjuntorPara(disjuntor) : null;
 }
 
 /** A residual-current device has two poles or four; every phase of the board and its neutral must pass through it. */

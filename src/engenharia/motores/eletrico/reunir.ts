@@ -77,12 +77,8 @@ function quadrosDesenhados(st: Projeto): Pick<Desenho, 'quadros' | 'medicao'> {
 }
 
 /** A board on the point's own floor always wins over one on another floor. */
-export function maisPerto<Quadro extends Pick<QuadroDesenhado, 'e' | 'andar' | 'virtual'>>(
-  lista: readonly Quadro[],
-  e: Equipamento,
-  andar: number,
-): Quadro {
-  const custo = (q: Quadro) => (q.andar === andar ? 0 : 100_000) + (q.virtual ? 0 : distancia(q.e, e));
+function maisPerto(lista: readonly QuadroDesenhado[], e: Equipamento, andar: number): QuadroDesenhado {
+  const custo = (q: QuadroDesenhado) => (q.andar === andar ? 0 : 100_000) + (q.virtual ? 0 : distancia(q.e, e));
   return lista.reduce((melhor, q) => (custo(q) < custo(melhor) ? q : melhor));
 }
 
