@@ -249,6 +249,18 @@ describe('a change leaves as the service reads it', () => {
       },
     ],
     [
+      'an order that only gets another technician goes with its whole appointment',
+      async (t) => {
+        const dia = { data: '2030-05-02', dia_inteiro: 0 };
+        const horario = { ...dia, janela_inicio: '10:00', janela_fim: '11:00', duracao_prevista_min: 60 };
+        const marcada = { id: 3, origem_tipo: 'os', origem_id: 7, status: 'agendado', ...horario, tecnico_id: 1 };
+        await t.puxar({ os: [{ id: 7 }], agenda_visitas: [marcada] });
+        const { agendarOsLocal } = await import('@/features/visitas/agendarOs');
+        await agendarOsLocal(t.bd, 7, horario.data, '10:00', 60, 2, 'Téo');
+        expect(dados(await t.enviar())).toMatchObject([{ id: 3, ...horario, tecnico_id: 2 }]);
+      },
+    ],
+    [
       'a pendency of a visit’s result needs no name to be resolved',
       async (t) => {
         const resolucao = { agenda_visita_id: 58, status: 'resolvida' };

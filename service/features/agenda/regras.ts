@@ -159,8 +159,7 @@ export const agenda_visitas: Regra = {
   depois(envio, visita, { dados, antes }) {
     const { armazem, empresa } = envio;
     if (visita.resultado_visita_json && !antes?.resultado_visita_json) resolverResultado(envio, visita);
-    const remarcada = 'data' in dados || 'tecnico_id' in dados;
-    const os = remarcada && visita.origem_tipo === 'os' && armazem.ler(empresa, 'os', Number(visita.origem_id));
+    const os = 'data' in dados && visita.origem_tipo === 'os' && armazem.ler(empresa, 'os', Number(visita.origem_id));
     if (os && !encerradoNaAgenda(visita.status)) {
       const agendada = armazem.gravar(empresa, 'os', {
         ...os,

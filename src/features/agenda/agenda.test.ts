@@ -382,28 +382,34 @@ test('what one person changes of an order without signal and then books is nobod
   expect(noServico('os', { titulo: 'Portão' })).toMatchObject([{ data_prevista: '2090-03-10T08:00:00' }]);
 });
 
-test.each<[string, (t: Awaited<ReturnType<typeof ligar>>, os: number, dia: string) => Promise<unknown>]>([
-  ['booking', (t, os, dia) => t.agendarOsLocal(t.bd, os, dia, '10:00', 60, 2, 'Davi')],
+type Tecnico = { id: number; nome: string };
+test.each<[string, (t: Awaited<ReturnType<typeof ligar>>, dia: string, tecnico: Tecnico) => Promise<unknown>]>([
   [
-    'moving',
-    async (t, _, dia) => {
-      const [visita = { id: 0 }] = await t.ler<{ id: number }>("SELECT * FROM agenda_visitas WHERE titulo = 'Portão'");
-      const para = { data: dia, hora: '10:00', escolha: 'manter', chegadaAte: '', tecnico: { id: 2, nome: 'Davi' } };
-      await t.remarcar(t.bd, visita, { ...para, escolha: 'manter' }, false);
+    'os',
+    async (t, dia, { id, nome }) => {
+      const [os = { id: 0 }] = await t.ler<{ id: number }>("SELECT id FROM os WHERE titulo = 'Portão'");
+      await t.agendarOsLocal(t.bd, os.id, dia, '10:00', 60, id, nome);
     },
   ],
-])('a day that was refused, as the technician is busy, is sent with another technician: by %s', async (_, passar) => {
+  [
+    'avaliacao',
+    async (t, data, tecnico) => {
+      const [visita = { id: 0 }] = await t.ler<{ id: number }>("SELECT * FROM agenda_visitas WHERE titulo = 'Portão'");
+      await t.remarcar(t.bd, visita, { data, hora: '10:00', escolha: 'manter', chegadaAte: '', tecnico }, false);
+    },
+  ],
+])('a day that was refused, as the technician is busy, is sent with another one: %s', async (origem_tipo, marcar) => {
+  const os = servico.armazem.gravar(1, 'os', { titulo: 'Portão', status: 'aberta' });
+  const marcada = { data: DIA, dia_inteiro: 0, janela_inicio: '10:00', status: 'agendado', tecnico_id: 1 };
+  servico.armazem.gravar(1, 'agenda_visitas', { titulo: 'Portão', origem_tipo, origem_id: os.id, ...marcada });
   const t = await ligar();
-  const os = await t.criar('os', { numero: '77', titulo: 'Portão', status: 'aberta' });
-  await t.agendarOsLocal(t.bd, os, DIA, '10:00', 60, 1, 'Cícero');
-  await t.fullSync();
   const dia = somarDias(DIA, 1);
   const ocupado = { titulo: 'Medição', status: 'agendado', data: dia, hora: '10:00', duracao_min: 60, tecnico_id: 1 };
   servico.armazem.gravar(1, 'agenda_compromissos', ocupado);
-  await t.agendarOsLocal(t.bd, os, dia, '10:00', 60, 1, 'Cícero');
+  await marcar(t, dia, { id: 1, nome: 'Cícero' });
   await t.fullSync();
   expect(noServico('agenda_visitas', { titulo: 'Portão' })).toMatchObject([{ data: DIA }]);
-  await passar(t, os, dia);
+  await marcar(t, dia, { id: 2, nome: 'Davi' });
   await t.fullSync();
   expect(noServico('agenda_visitas', { titulo: 'Portão' })).toMatchObject([{ data: dia, tecnico_id: 2 }]);
 });

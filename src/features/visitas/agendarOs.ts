@@ -1,6 +1,5 @@
 import { ehDiaCivil } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
-import { soMudados } from '@/core/db/diferencas';
 import { enqueueSync, nomeNaFila } from '@/core/db/fila';
 import { atualizar, inserir } from '@/core/db/linhas';
 import { comoHora, horaMin, horaValida, ULTIMO_MINUTO } from '@/core/horas';
@@ -35,13 +34,6 @@ async function janelaPadrao(bd: Banco) {
   );
   return Number(config?.minutos ?? 0);
 }
-
-/** The service has refused a change of this visit, which may stand there on another day than here. */
-export const foiRecusada = async (tx: Banco, visitaId: number) =>
-  (await tx.getFirstAsync(
-    "SELECT 1 FROM sync_queue WHERE entidade = 'agenda_visitas' AND entidade_id = ? AND falha_permanente = 1 LIMIT 1",
-    [visitaId],
-  )) !== null;
 
 /**
  * Moves the order's open visit, or books one, and gives its local id. A visit that is on the way or under way stays.
@@ -95,19 +87,14 @@ export async function agendarOsLocal(
     };
     const equipe = equipeId !== undefined && { equipe_id: equipeId };
     const colunas = { ...horario, ...equipe, auxiliares_json: juntos, _dirty: 1 };
-    const doEnvio = { auxiliares: juntos, force, ...equipe };
+    // Also of a visit that is booked already, the service learns the whole appointment, and gives it to the order.
+    const envio = { ...origem, ...horario, auxiliares: juntos, force, ...equipe };
 
     const id = atual?.id ?? (await inserir(tx, 'agenda_visitas', { ...origem, ...colunas, status: 'agendado' }));
     if (atual) {
       await atualizar(tx, 'agenda_visitas', id, colunas);
-      // Whoever only chooses a technician leaves the day to the colleague who is moving it.
-      const mudados = (await foiRecusada(tx, id)) ? horario : soMudados('agenda_visitas', horario, atual);
-      const mudanca = { ...origem, ...mudados, ...doEnvio, id: nomeNaFila(atual) };
-      await enqueueSync(tx, 'agenda_visitas', id, 'update', mudanca);
-    } else {
-      const criacao = { ...origem, ...horario, ...doEnvio, agendamento_os };
-      await enqueueSync(tx, 'agenda_visitas', id, 'create', criacao);
-    }
+      await enqueueSync(tx, 'agenda_visitas', id, 'update', { ...envio, id: nomeNaFila(atual) });
+    } else await enqueueSync(tx, 'agenda_visitas', id, 'create', { ...envio, agendamento_os });
 
     const naOs = {
       data_prevista: `${data}T${hora}:00`,

@@ -4,7 +4,7 @@ import { enqueueSync } from '@/core/db/fila';
 import { atualizar, type Registro, recortar } from '@/core/db/linhas';
 import { comoHora, horaMin, horaValida, ULTIMO_MINUTO } from '@/core/horas';
 import { enfileirarEdicao } from '@/core/sync/envio/criacoes';
-import { agendarOsLocal, foiRecusada } from '@/features/visitas/agendarOs';
+import { agendarOsLocal } from '@/features/visitas/agendarOs';
 import { copiarHorarioNaOs } from '@/features/visitas/horarioDaOs';
 import { checarConflitoAgenda } from '@/negocio/agenda/conflito';
 import type { ItemDaAgenda } from '@/negocio/agenda/reserva';
@@ -82,6 +82,16 @@ function janelaDe(visita: Visita, { hora, escolha, chegadaAte }: NovoHorario) {
   return { ...promessa, janela_fim: promessa.dia_inteiro ? null : comoHora(fim) };
 }
 
+/**
+ * Of an order's visit the service wants the whole appointment, which it gives to the order. So it does of one whose last
+ * change it refused: there, that stands on another day than here.
+ */
+async function vaiInteira(tx: Banco, { id, origem_tipo }: Visita) {
+  const recusada =
+    "SELECT 1 FROM sync_queue WHERE entidade = 'agenda_visitas' AND entidade_id = ? AND falha_permanente = 1";
+  return origem_tipo === 'os' || (await tx.getFirstAsync(`${recusada} LIMIT 1`, [id])) !== null;
+}
+
 /** With a bare day the visit keeps its times. The client must confirm again, and the order's date follows. */
 async function moverVisita(
   bd: Banco,
@@ -94,8 +104,8 @@ async function moverVisita(
     const janela = 'hora' in para && janelaDe(visita, para);
     const tecnico = 'hora' in para && para.tecnico;
     conferirData(para.data);
-    const fica = ficaOnde && !(await foiRecusada(tx, id));
-    const campos: Record<string, unknown> = fica ? {} : { data: para.data, ...janela };
+    const campos: Record<string, unknown> = ficaOnde ? {} : { data: para.data, ...janela };
+    if (ficaOnde && (await vaiInteira(tx, visita))) campos.data = visita.data;
     if (tecnico) campos.tecnico_id = tecnico.id;
     await gravar(tx, 'agenda_visita', visita, campos, { motivo_codigo: 'outro', motivo_texto: motivo, force });
     await atualizar(tx, 'agenda_visitas', id, {
