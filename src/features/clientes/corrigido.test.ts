@@ -160,10 +160,11 @@ test('a renamed client is one unsent change, and all open work says so, here at 
   expect(await colega.dizeres(), "a colleague's phone").toEqual(CERTO);
   const novo = await ligar(servico.endereco);
   await novo.fullSync();
-  const { 'the order': ordem, 'the quotes': orcamentos } = await novo.dizeres();
-  expect([ordem, orcamentos], 'a phone that never saw the former name').toEqual([
+  const { 'the order': ordem, 'the quotes': orcamentos, 'what was typed': digitado } = await novo.dizeres();
+  expect([ordem, orcamentos, digitado], 'a phone that never saw the former name').toEqual([
     CERTO['the order'],
     CERTO['the quotes'],
+    CERTO['what was typed'],
   ]);
 });
 
