@@ -1,4 +1,5 @@
 import { preencherGanchos } from '@/core/sync/ganchos';
+import { acertarVisitas } from '@/negocio/visitas/seguirOs';
 import type { Funcionalidade } from '@/ui/navegacao/rotas';
 import { MinhaJornadaScreen } from './jornada/MinhaJornadaScreen';
 import { OSPreparacaoScreen } from './preparacao/OSPreparacaoScreen';
@@ -16,5 +17,5 @@ export const visitas: Funcionalidade = {
     OSStack: { OSPreparacao: () => OSPreparacaoScreen },
     DrawerNavigator: { MinhaJornada: () => MinhaJornadaScreen },
   },
-  aoIniciar: () => preencherGanchos({ aplicarAtendimentoPull }),
+  aoIniciar: () => preencherGanchos({ aplicarAtendimentoPull, acertarVisitas }),
 };
