@@ -119,7 +119,7 @@ export const ordens = {
       semPai: true,
       crescente: true,
       locais: ['nome_de', 'telefone_de'],
-      rascunhos: ['atendimento_rascunho:', 'roteiro_edicao:', 'roteiro_backup:', 'os_dizia:'],
+      rascunhos: ['atendimento_rascunho:', 'roteiro_edicao:', 'roteiro_backup:'],
       aoNomear: [
         `UPDATE agenda_visitas SET origem_id = $servico, origem_os_local_id = NULL
            WHERE origem_tipo = 'os' AND origem_os_local_id = $local`,

@@ -18,13 +18,11 @@ export function ligarAparelho(servico: string, memoria = novaMemoria()) {
 
 /** Hands the core what the features send and store by ways of their own, as the app does when it starts. */
 export async function ligarFuncionalidades() {
-  const [{ preencherGanchos }, { envios }, { gravarPdfLayoutDoSync }, { corrigirSomas }, { acertarVisitas }] =
-    await Promise.all([
-      import('@/core/sync/ganchos'),
-      import('@/app/envios'),
-      import('@/features/documentos/layout/pull'),
-      import('@/features/editorDeOrcamento/somas'),
-      import('@/negocio/visitas/seguirOs'),
-    ]);
-  preencherGanchos({ envios, gravarPdfLayoutDoSync, corrigirSomas, acertarVisitas });
+  const [{ preencherGanchos }, { envios }, { gravarPdfLayoutDoSync }, { corrigirSomas }] = await Promise.all([
+    import('@/core/sync/ganchos'),
+    import('@/app/envios'),
+    import('@/features/documentos/layout/pull'),
+    import('@/features/editorDeOrcamento/somas'),
+  ]);
+  preencherGanchos({ envios, gravarPdfLayoutDoSync, corrigirSomas });
 }

@@ -76,8 +76,6 @@ export interface Ganchos {
    * `emDia` where the service has confirmed something of this phone since.
    */
   corrigirSomas(bd: Banco, emDia: boolean): Promise<void>;
-  /** The same for an order that somebody corrected while a colleague booked its visit. */
-  acertarVisitas(bd: Banco, emDia: boolean): Promise<void>;
 }
 
 const nada = async () => {};
@@ -102,7 +100,6 @@ const SEM_EFEITO: Ganchos = {
   reprogramarLembretesDaAgenda: nada,
   sanearAprovacoesLocais: nada,
   corrigirSomas: nada,
-  acertarVisitas: nada,
 };
 
 export const ganchos = { ...SEM_EFEITO };

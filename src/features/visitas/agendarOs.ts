@@ -3,11 +3,9 @@ import type { Banco } from '@/core/db/banco';
 import { enqueueSync, nomeNaFila } from '@/core/db/fila';
 import { atualizar, inserir } from '@/core/db/linhas';
 import { comoHora, horaMin, horaValida, ULTIMO_MINUTO } from '@/core/horas';
-import { SQL_OS_ABERTA } from '@/negocio/operacao/leituraDoDia';
-import type { Ordem } from '@/negocio/ordens/registros';
+import { type OsDaOperacao, SQL_OS_ABERTA } from '@/negocio/operacao/leituraDoDia';
 import { enderecoExecucaoOs } from '@/negocio/ordens/regras';
 import { aQualquerHora, type EscolhaDeChegada, promessaParaSalvar } from '@/negocio/visitas/promessa';
-import { lembrarOs } from '@/negocio/visitas/seguirOs';
 import { auxiliaresDaVisita, tituloDaOs, visitasDaOs } from '@/negocio/visitas/visita';
 import { copiarHorarioNaOs } from './horarioDaOs';
 
@@ -58,9 +56,8 @@ export async function agendarOsLocal(
 ): Promise<number> {
   const janela_fim = conferirHorario(data, hora, duracao);
   return bd.transacao(async (tx) => {
-    const os = await tx.getFirstAsync<Ordem>(`SELECT * FROM os WHERE id = ? AND ${SQL_OS_ABERTA}`, [osId]);
+    const os = await tx.getFirstAsync<OsDaOperacao>(`SELECT * FROM os WHERE id = ? AND ${SQL_OS_ABERTA}`, [osId]);
     if (!os) throw new Error('OS indisponível para agendamento');
-    await lembrarOs(tx, os);
     const visitas = novaVisita ? [] : await visitasDaOs(tx, osId);
     const atual = visitas.find(({ status }) => status === 'agendado' || status === 'confirmado');
     // The service first learns of a visit made here as an open one, and would move that one in place of booking this.

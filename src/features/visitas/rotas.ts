@@ -1,5 +1,4 @@
 import { preencherGanchos } from '@/core/sync/ganchos';
-import { acertarVisitas } from '@/negocio/visitas/seguirOs';
 import type { Funcionalidade } from '@/ui/navegacao/rotas';
 import { MinhaJornadaScreen } from './jornada/MinhaJornadaScreen';
 import { OSPreparacaoScreen } from './preparacao/OSPreparacaoScreen';
@@ -17,5 +16,5 @@ export const visitas: Funcionalidade = {
     OSStack: { OSPreparacao: () => OSPreparacaoScreen },
     DrawerNavigator: { MinhaJornada: () => MinhaJornadaScreen },
   },
-  aoIniciar: () => preencherGanchos({ aplicarAtendimentoPull, acertarVisitas }),
+  aoIniciar: () => preencherGanchos({ aplicarAtendimentoPull }),
 };

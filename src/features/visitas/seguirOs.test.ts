@@ -180,23 +180,6 @@ test('while an order waits for a decision, the office hears of the next visit th
   expect(await helena.ler(dias)).toEqual([{ data: DIA }, { data: SEXTA }]);
 });
 
-test.each(['who corrects', 'who books'])(
-  'a visit booked while a colleague corrects the address of its order leads there: %s is heard first',
-  async (primeiro) => {
-    const t = await comVisita();
-    const helena = await t.outro('helena@demo.com.br');
-    await helena.editar({ endereco: 'Rua C' });
-    await t.agendarOsLocal(t.bd, t.id, SEXTA, '09:00', 60, 1, 'Cícero', true, true);
-    const fones = primeiro === 'who corrects' ? [helena, t] : [t, helena];
-    for (const fone of [...fones, ...fones]) await fone.sincronizar();
-    for (const fone of fones)
-      expect(await fone.ler("SELECT data, local FROM agenda_visitas WHERE titulo = 'Portão' ORDER BY data")).toEqual([
-        { data: DIA, local: 'Rua C' },
-        { data: SEXTA, local: 'Rua C' },
-      ]);
-  },
-);
-
 test('an order that is opened again waits to be booked', async () => {
   const t = await comVisita();
   await t.editar({ status: 'cancelada' });

@@ -1,11 +1,9 @@
 import { diaCivilISO, ehDiaCivil } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
-import { configApagar, configCriar, sqlIdNaChave } from '@/core/db/config';
 import { mesmoNaColuna } from '@/core/db/diferencas';
 import { enqueueSync, nomeNaFila } from '@/core/db/fila';
 import { atualizar, ehRegistro, type Registro, recortar } from '@/core/db/linhas';
 import { comoHora, horaMin, horaValida, ULTIMO_MINUTO } from '@/core/horas';
-import { lerRegistro } from '@/core/json';
 import { type ConflitoDeEdicao, type Escolha, prepararResolucaoEdicao } from '@/core/sync/espera/conflitos';
 import { desfazerSeguidoras } from '@/core/sync/espera/descartar';
 import { lerPayload } from '@/core/sync/nomes/referencias';
@@ -81,18 +79,15 @@ export async function desmarcarVisitas(tx: Banco, osId: number) {
   for (const visita of await abertasDaOs(tx, osId)) await mudar(tx, visita, desmarcada('OS excluída'));
 }
 
-/** What the visit repeats of its order in other words than that has now. What it says of its own stays. */
-function repetir(visita: Visita, velhos: Registro, novos: Registro): Registro {
-  const dela: Registro = visita;
-  const mudaram = Object.entries(diferentes(velhos, novos));
-  return Object.fromEntries(mudaram.filter(([campo]) => mesmoNaColuna(dela[campo], velhos[campo])));
-}
-
 type Mudanca = { antes: Ordem; agora: Ordem; horario: Partial<Horario> };
 
 /** What the order's change means for an open visit. Only the next one moves, or gets another technician. */
 function acompanhar(visita: Visita, { antes, agora, horario }: Mudanca, ehAProxima: boolean): Registro {
-  const campos: Record<string, unknown> = { ...repetir(visita, repetidos(antes), repetidos(agora)) };
+  const campos: Record<string, unknown> = {};
+  const dela: Registro = visita;
+  const velhos = repetidos(antes);
+  for (const [campo, texto] of Object.entries(diferentes(velhos, repetidos(agora))))
+    if (mesmoNaColuna(dela[campo], velhos[campo])) campos[campo] = texto; // what it says of its own stays
   if (ehAProxima && antes.tecnico_id !== agora.tecnico_id) campos.tecnico_id = agora.tecnico_id;
   if (ehAProxima && Object.keys(horario).length > 0) Object.assign(campos, mover(visita, horario));
   if (antes.status === agora.status) return campos;
@@ -104,8 +99,6 @@ function acompanhar(visita: Visita, { antes, agora, horario }: Mudanca, ehAProxi
 
 /** The order's open visits follow its change `depoisDe`. */
 async function levar(tx: Banco, mudanca: Mudanca, depoisDe?: number) {
-  const { antes, agora } = mudanca;
-  if (Object.keys(diferentes(repetidos(antes), repetidos(agora))).length > 0) await lembrarOs(tx, antes);
   const abertas = await abertasDaOs(tx, mudanca.agora.id);
   const proxima = abertas.find(({ status }) => status === 'agendado' || status === 'confirmado');
   for (const visita of abertas) await mudar(tx, visita, acompanhar(visita, mudanca, visita === proxima), depoisDe);
@@ -119,30 +112,6 @@ export async function levarAsVisitas(tx: Banco, antes: Ordem, agora: Ordem) {
 }
 
 const lerOs = (tx: Banco, id: number) => tx.getFirstAsync<Ordem>('SELECT * FROM os WHERE id = ?', [id]);
-
-/** With an order's local id: what its visits repeated when it was changed, or booked, on this phone. */
-const OS_DIZIA = 'os_dizia:';
-
-/** Call it with a change or a booking of the order: a colleague may be doing the other, and neither knows. */
-export const lembrarOs = (tx: Banco, os: Ordem) =>
-  configCriar(tx, `${OS_DIZIA}${os.id}`, JSON.stringify(repetidos(os)));
-
-/** After a pull, visits that were booked while a colleague corrected their order's address lead there, too. */
-export async function acertarVisitas(bd: Banco, emDia: boolean): Promise<void> {
-  if (!emDia) return;
-  const mudadas = await bd.getAllAsync<{ chave: string; valor: string; os: number }>(
-    `SELECT chave, valor, ${sqlIdNaChave(OS_DIZIA)} AS os FROM app_config WHERE chave GLOB '${OS_DIZIA}*'`,
-  );
-  for (const { chave, valor, os: id } of mudadas)
-    await bd.transacao(async (tx) => {
-      const os = await lerOs(tx, id);
-      const abertas = os ? await abertasDaOs(tx, id) : [];
-      // The service has yet to hear of this phone's own changes.
-      if ([os, ...abertas].some((linha) => linha?._dirty)) return;
-      if (os) for (const visita of abertas) await mudar(tx, visita, repetir(visita, lerRegistro(valor), repetidos(os)));
-      await configApagar(tx, chave);
-    });
-}
 
 /** Saves an edit of an order (see `salvarEdicaoOs`), and its visits follow. */
 export const salvarComVisitas = (bd: Banco, antes: Ordem, depois: Registro, formulario: Registro = antes) =>

@@ -91,8 +91,7 @@ async function _doPull(trabalho: Trabalho): Promise<void> {
   };
   for (const passo of PASSOS) await passo(contexto);
   await guardarReconciliacao(contexto);
-  for (const corrigir of [ganchos.corrigirSomas, ganchos.acertarVisitas])
-    await corrigir(bd, confirmados.size === 0).catch(() => undefined); // the next pull tries again
+  await ganchos.corrigirSomas(bd, confirmados.size === 0).catch(() => undefined); // the next pull tries again
   if (ehRegistro(resposta.ids_vigentes)) await configSet(bd, 'vigentes_em', String(Date.now()));
 
   if (contexto.faltamAntigos && desde !== DESDE_O_INICIO) return _doPull(trabalho);
