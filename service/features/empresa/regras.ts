@@ -4,22 +4,7 @@ import { ehProprietario, MODULOS, pode } from '@service/base/direitos';
 import type { Dados, Envio } from '@service/sync/envio';
 import { Recusa } from '@service/sync/recusa';
 import type { Regra } from '@service/sync/regra';
-import { AGENDA_CONFIG_PADRAO } from '@/negocio/agenda/configuracao';
-
-/** What decides how the whole company works, and so is for its managers: the rest is how people see their agenda. */
-const DA_GESTAO = new Set([
-  'janela_chegada_padrao_min',
-  'modo_equipe',
-  'jornada_inicio',
-  'jornada_fim',
-  'almoco_inicio',
-  'almoco_fim',
-  'dias_semana',
-  'jornada_min',
-  'duracao_padrao_min',
-  'feriados_nacionais',
-  'trabalha_feriado',
-]);
+import { AGENDA_CONFIG_PADRAO, CHAVES_DA_OPERACAO } from '@/negocio/agenda/configuracao';
 
 const somenteGestao = ({ conta }: Envio) => {
   if (!pode(conta, 'equipe_gerenciar')) throw new Recusa('Somente a gestão pode alterar estas configurações.');
@@ -31,7 +16,7 @@ const AGENDA: Dados = { ...AGENDA_CONFIG_PADRAO, modo_equipe: null };
 export const agenda_config: Regra = {
   aplicar(envio, { id: _id, ...dados }) {
     const { armazem, empresa } = envio;
-    if (Object.keys(dados).some((campo) => DA_GESTAO.has(campo))) somenteGestao(envio);
+    if (CHAVES_DA_OPERACAO.some((chave) => chave in dados)) somenteGestao(envio);
     armazem.gravarAjuste(empresa, 'agenda_config', {
       ...AGENDA,
       ...armazem.lerAjuste<Dados>(empresa, 'agenda_config'),

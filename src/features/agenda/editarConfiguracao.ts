@@ -6,7 +6,7 @@ import { comMensagens, lerTextosDoServico, mensagensDe } from '@/core/sync/envio
 import {
   type AgendaConfig,
   CHAVES_DA_CONFIG,
-  type ChaveDaConfig,
+  CHAVES_DA_OPERACAO,
   comPadroes,
   lerAgendaConfig,
   lerLinhaDaConfig,
@@ -18,21 +18,6 @@ import { CHAVETAS_DA_AGENDA } from '@/registros/agenda';
 /** The company's own texts of the messages to clients, by template. */
 export type Mensagens = Readonly<Record<string, string | undefined>>;
 type Modelo = { chave: string; texto: string };
-
-/** Only who may change the company's operation changes these. */
-export const CHAVES_DA_OPERACAO: readonly ChaveDaConfig[] = [
-  'janela_chegada_padrao_min',
-  'modo_equipe',
-  'jornada_inicio',
-  'jornada_fim',
-  'almoco_inicio',
-  'almoco_fim',
-  'dias_semana',
-  'jornada_min',
-  'duracao_padrao_min',
-  'feriados_nacionais',
-  'trabalha_feriado',
-];
 
 const TAMANHO_DA_MENSAGEM = 600;
 

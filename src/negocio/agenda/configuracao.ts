@@ -38,6 +38,21 @@ export type ChaveDaConfig = keyof AgendaConfig;
 
 export const CHAVES_DA_CONFIG = Object.keys(AGENDA_CONFIG_PADRAO) as ChaveDaConfig[];
 
+/** They decide how the whole company works, and so are for its managers; the rest is how people see their agenda. */
+export const CHAVES_DA_OPERACAO: readonly ChaveDaConfig[] = [
+  'janela_chegada_padrao_min',
+  'modo_equipe',
+  'jornada_inicio',
+  'jornada_fim',
+  'almoco_inicio',
+  'almoco_fim',
+  'dias_semana',
+  'jornada_min',
+  'duracao_padrao_min',
+  'feriados_nacionais',
+  'trabalha_feriado',
+];
+
 const NOMES_DAS_HORAS = {
   jornada_inicio: 'início do expediente',
   jornada_fim: 'fim do expediente',

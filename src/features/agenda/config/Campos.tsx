@@ -1,13 +1,17 @@
 import { createContext, type ReactNode, useContext, useState } from 'react';
 import { StyleSheet } from 'react-native';
-import { AGENDA_CONFIG_PADRAO, type AgendaConfig, type ChaveDaConfig } from '@/negocio/agenda/configuracao';
+import {
+  AGENDA_CONFIG_PADRAO,
+  type AgendaConfig,
+  CHAVES_DA_OPERACAO,
+  type ChaveDaConfig,
+} from '@/negocio/agenda/configuracao';
 import { HoraInput } from '@/ui/campos/HoraInput';
 import { Input } from '@/ui/campos/Input';
 import { LinhaDeInterruptor } from '@/ui/campos/Marcacao';
 import { Coluna, Linha } from '@/ui/widgets/Arranjo';
 import { Opcoes } from '@/ui/widgets/Opcoes';
 import { Texto } from '@/ui/widgets/Texto';
-import { CHAVES_DA_OPERACAO } from '../editarConfiguracao';
 
 // The controls of the settings form, each bound to one key.
 

@@ -1,5 +1,6 @@
 import { agoraISO } from '@/core/datas';
 import { sqlIdNaChave } from '@/core/db/config';
+import { COLUNAS } from '@/core/db/esquema';
 import { atualizar, ehRegistro, inserir, recortar } from '@/core/db/linhas';
 import { marcarExcluidos } from '@/core/sync/chegada/remover';
 import type { Passo } from '@/core/sync/chegada/secoes';
@@ -22,21 +23,7 @@ export const _aplicarExclusoesAgenda: Passo = async (c) => {
   await marcarExcluidos(c, 'orcamento_agendamentos', resposta.orcamento_agendamentos_excluidos_ids);
 };
 
-const COMO_VEIO = [
-  'jornada_inicio',
-  'jornada_fim',
-  'almoco_inicio',
-  'almoco_fim',
-  'dias_semana',
-  'jornada_min',
-  'duracao_padrao_min',
-  'hora_dia_inteiro',
-  'modo_equipe',
-  'lembrete_padrao',
-  'vista_padrao',
-  'hora_min',
-  'hora_max',
-];
+const COLUNAS_DA_CONFIG = [...(COLUNAS.get('agenda_config')?.keys() ?? [])];
 
 export const configDaAgenda: Passo = async ({ bd, resposta, confirmados }) => {
   const { agenda_config: config } = resposta;
@@ -50,14 +37,14 @@ export const configDaAgenda: Passo = async ({ bd, resposta, confirmados }) => {
       return;
     }
     await inserir(tx, 'agenda_config', {
+      ...recortar(config, COLUNAS_DA_CONFIG),
       id: 1,
-      ...recortar(config, COMO_VEIO),
+      _dirty: 0,
       ...Object.fromEntries(
         [...CHAVETAS_DA_AGENDA, 'operacao_nova'].map((coluna) => [coluna, Boolean(config[coluna])]),
       ),
       primeiro_dia_semana: config.primeiro_dia_semana ?? 0,
       janela_chegada_padrao_min: config.janela_chegada_padrao_min ?? 0,
-      mensagens: config.mensagens,
       atualizado_em: agoraISO(),
     });
   });
