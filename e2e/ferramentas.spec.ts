@@ -42,7 +42,7 @@ test('every calculator opens from its category and answers while it is filled in
   const visitas: [categoria: string, calculadora: string, campos: Record<string, string>, resposta: string][] = [
     ['CFTV / Câmeras', 'Armazenamento em HD', {}, '94'],
     ['CFTV / Câmeras', 'Largura de Banda', {}, '2.5'],
-    ['Elétrica', 'Lei de Ohm', { TENSÃO: '12', CORRENTE: '2' }, '24,000'],
+    ['Elétrica', 'Lei de Ohm', { TENSÃO: '12', CORRENTE: '2' }, '24.000'],
     ['Elétrica', 'Dimensionamento de Fio', { 'Corrente de projeto (A)': '20' }, '2,5'],
     ['Elétrica', 'Demanda de Carga', { 'Potência (W)': '6000' }, '720'],
     ['Energia Solar', 'Dimensionamento Solar', { 'Consumo mensal (kWh)': '500' }, '10 un.'],
@@ -75,8 +75,8 @@ test('12 kW can be typed in the converter, and is written in full once its field
   await expect(btu).toHaveValue('40944');
   await expect(kw).toHaveValue('12');
   await kw.blur();
-  await expect(kw).toHaveValue('12,000');
+  await expect(kw).toHaveValue('12.000');
   await btu.click();
   await btu.pressSequentially('9000');
-  await expect(kw).toHaveValue('2,638');
+  await expect(kw).toHaveValue('2.638');
 });

@@ -243,26 +243,26 @@ describe("Ohm's law", () => {
 
   it.each<[Grandeza, string, string]>([
     ['v', '', '—'],
-    ['v', '12', '12,000'],
-    ['p', '105800.0000', '105,800k'],
-    ['p', '5.500', '5,500k'],
-    ['r', '5.500', '5,500'],
-    ['i', '0.0020', '2,000e-3'],
+    ['v', '12', '12.000'],
+    ['p', '105800.0000', '105.800k'],
+    ['p', '5.500', '5.500k'],
+    ['r', '5.500', '5.500'],
+    ['i', '0.0020', '2.000e-3'],
   ])('shows %s "%s" as %s', (grandeza, texto, mostrado) => expect(exibir(grandeza, texto)).toBe(mostrado));
 });
 
 describe('cooling units', () => {
   it.each<[Unidade, string, string[]]>([
-    ['btu', '12.000', ['12.000', '3,517', '1,000', '1,33']],
-    ['kw', '12', ['40944', '12', '3,412', '4,55']],
-    ['tr', '0,7', ['8400', '2,462', '0,7', '0,93']],
-    ['hp', '1', ['9000', '2,638', '0,750', '1']],
+    ['btu', '12.000', ['12.000', '3.517', '1.000', '1.33']],
+    ['kw', '12', ['40944', '12', '3.412', '4.55']],
+    ['tr', '0,7', ['8400', '2.462', '0,7', '0.93']],
+    ['hp', '1', ['9000', '2.638', '0.750', '1']],
     ['kw', '-', ['', '-', '', '']],
   ])('%s %s', (unidade, texto, textos) => expect(Object.values(converter(unidade, texto))).toEqual(textos));
 
   it('writes the typed text in full once its field is left', () => {
     expect(formatar('btu', '12.000')).toBe('12000');
-    expect(formatar('tr', '1,5')).toBe('1,500');
+    expect(formatar('tr', '1,5')).toBe('1.500');
     expect(formatar('kw', 'abc')).toBe('abc');
   });
 });

@@ -1,4 +1,4 @@
-import { comVirgula, numOuNull } from '@/core/numeros';
+import { numOuNull } from '@/core/numeros';
 import { lerMilhares } from '../digitado';
 
 /** Each unit in BTU/h, and the decimals it is written with. */
@@ -15,11 +15,8 @@ export const VAZIOS: Textos = { btu: '', kw: '', tr: '', hp: '' };
 
 const ler = (unidade: Unidade, texto: string) => (unidade === 'btu' ? lerMilhares(texto) : numOuNull(texto));
 
-/** With a point, "12.000" kW would read as thousands, as it does in BTU/h. */
-const escrito = (unidade: Unidade, valor: number) => comVirgula(valor.toFixed(UNIDADES[unidade].casas));
-
 const escrever = (btus: number): Textos => {
-  const em = (unidade: Unidade) => escrito(unidade, btus / UNIDADES[unidade].btus);
+  const em = (unidade: Unidade) => (btus / UNIDADES[unidade].btus).toFixed(UNIDADES[unidade].casas);
   return { btu: em('btu'), kw: em('kw'), tr: em('tr'), hp: em('hp') };
 };
 
@@ -33,5 +30,5 @@ export function converter(unidade: Unidade, texto: string): Textos {
 /** The typed text in its final form, once its field is left. */
 export function formatar(unidade: Unidade, texto: string): string {
   const valor = ler(unidade, texto);
-  return valor === null || valor < 0 ? texto : escrito(unidade, valor);
+  return valor === null || valor < 0 ? texto : valor.toFixed(UNIDADES[unidade].casas);
 }

@@ -1,7 +1,6 @@
 import { comVirgula, numOuNull } from '@/core/numeros';
 import type { ResultadoFio } from '@/engenharia/motores/eletrico/calculadoras';
 import { MotorEletrico } from '@/engenharia/motores/motorEletrico';
-import { juntar } from '@/ui/textos/formatos';
 import type { Resultado } from '../resultado';
 
 export const PADRAO = {
@@ -44,9 +43,6 @@ export function bitolaMinima(e: Entradas, r: ResultadoFio | null): Resultado | s
       { label: 'Material', valor: e.material === 'cobre' ? 'Cobre' : 'Aluminio' },
       { label: 'Método', valor: e.metodo },
     ],
-    nota: juntar(
-      [recomendada.bitola < 2.5 && 'Circuitos de tomadas pedem no mínimo 2,5 mm².', ...r.pendencias, r.fonte],
-      ' ',
-    ),
+    nota: [...r.pendencias, r.fonte].join(' '),
   };
 }

@@ -1,4 +1,4 @@
-import { comVirgula, numOuNull } from '@/core/numeros';
+import { numOuNull } from '@/core/numeros';
 import { lerMilhares } from '../digitado';
 
 export type Grandeza = 'v' | 'i' | 'r' | 'p';
@@ -33,10 +33,9 @@ export const calculadas = (vals: Textos, par: Grandeza[]) => Object.keys(resolve
 export const parDepoisDe = (par: Grandeza[], tocada: Grandeza) =>
   [tocada, ...par.filter((grandeza) => grandeza !== tocada)].slice(0, 2);
 
-/** With a point, three decimals would read as thousands. */
 export function exibir(grandeza: Grandeza, texto: string): string {
   const valor = ler(grandeza, texto);
   if (valor === null) return '—';
-  if (valor >= 1000) return `${comVirgula((valor / 1000).toFixed(3))}k`;
-  return comVirgula(valor < 0.01 ? valor.toExponential(3) : valor.toFixed(3));
+  if (valor >= 1000) return `${(valor / 1000).toFixed(3)}k`;
+  return valor < 0.01 ? valor.toExponential(3) : valor.toFixed(3);
 }
