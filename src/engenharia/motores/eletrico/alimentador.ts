@@ -2,18 +2,28 @@ import { positivo } from '@/engenharia/motores/numeros';
 import type { Equipamento } from '@/engenharia/motores/projeto';
 import { demandaDe, fasesPedidas, type No, subarvore } from './arvore';
 import { dimensionar, queda, secPE } from './circuito';
-import { correnteGeral } from './fases';
+import type { Config } from './config';
 import { fiosDeAlimentacao, type Instalacao, nomeMedicao, pedeTrifasico } from './instalacao';
 import type { Alimentador } from './resultado';
 import { comprimentoEstimado, distancia } from './trajeto';
 
 const SECAO_MINIMA = 4;
 
-/** How many phases these boards get from what feeds them, whether or not their feeder is drawn. */
-export function fasesPara(nos: readonly No[], { proposta, entradaPerfil, perfil, CE }: Instalacao): number {
-  if (proposta) return proposta;
-  if (fasesPedidas(nos) === 3 || nos.some(({ polos }) => polos === 3)) return 3;
-  return entradaPerfil?.fases || (pedeTrifasico(demandaDe(nos, perfil, CE).P, CE) ? 3 : 2);
+/** The current of evenly loaded phases, A. */
+export const correnteDe = (S: number, fases: number, { fn, ff }: Config) =>
+  S / (fases === 1 ? fn : fases === 2 ? ff : Math.sqrt(3) * ff);
+
+/**
+ * The demand of a board with those that it feeds, and the phases and current that this asks for, whether or not its
+ * feeder is drawn. Its main breaker reaches `disjuntor`: none behind it is larger.
+ */
+export function cargaDoQuadro(no: No, { proposta, entradaPerfil, perfil, CE }: Instalacao) {
+  const nos = subarvore(no);
+  const { P, S } = demandaDe(nos, perfil, CE);
+  const polos = proposta || (fasesPedidas(nos) === 3 ? 3 : entradaPerfil?.fases || (pedeTrifasico(P, CE) ? 3 : 2));
+  const I = correnteDe(S, polos, CE);
+  const atras = [...no.quadro.linhas, ...no.filhos.flatMap(({ alim }) => alim ?? [])];
+  return { P, S, polos, I, disjuntor: Math.max(I, ...atras.map(({ In }) => In ?? 0)) };
 }
 
 /** The section that the distributor asks of the branch between the meter and a first-level board. */
@@ -37,10 +47,7 @@ export function alimentador(no: No, inst: Instalacao): Alimentador | null {
   const { CE, fct, medicao } = inst;
   const origem = no.pai?.quadro.e ?? medicao?.e;
   if (!origem) return null;
-  const { polos } = no;
-  const { P, S } = demandaDe(subarvore(no), inst.perfil, CE);
-  const V = polos === 1 ? CE.fn : CE.ff;
-  const { I, disjuntor } = correnteGeral(subarvore(no), { P, S }, polos, inst);
+  const { P, S, polos, I, disjuntor } = cargaDoQuadro(no, inst);
   const minSec = secaoDoRamal(no, inst);
   const { In, sec, Ic } = dimensionar(disjuntor, polos === 3 ? 3 : 2, minSec, fct, 1, 'B1', 'cobre', CE.isolacao);
   const comCarga = P > 0;
@@ -56,7 +63,7 @@ export function alimentador(no: No, inst: Instalacao): Alimentador | null {
     secPE: secPE(sec),
     L,
     estimado,
-    dV: semDim ? 0 : (queda(I, L, sec, V, polos, fp, 'cobre', CE.isolacao)?.pct ?? 0),
+    dV: semDim ? 0 : (queda(I, L, sec, polos === 1 ? CE.fn : CE.ff, polos, fp, 'cobre', CE.isolacao)?.pct ?? 0),
     polos,
     semDim,
     S,

@@ -1,7 +1,7 @@
 import { soma } from '@/engenharia/motores/numeros';
 import type { Grupo, Grupos, Perfil } from '@/engenharia/motores/perfis/perfil';
 import type { Config } from './config';
-import type { Alimentador, Fase, QuadroCarregado } from './resultado';
+import type { Alimentador, QuadroCarregado } from './resultado';
 import { dadosDaLigacao } from './tabelas';
 
 /** A board in the feeding tree. */
@@ -11,10 +11,6 @@ export interface No {
   filhos: No[];
   /** lies on a feeding cycle, which is cut here */
   ciclo: boolean;
-  /** of its main breaker */
-  polos: number;
-  /** that its circuits get */
-  fases: readonly Fase[];
   alim: Alimentador | null;
 }
 
@@ -28,9 +24,7 @@ function emCiclo(no: No): boolean {
 }
 
 export function montarArvore(quadros: readonly QuadroCarregado[]): No[] {
-  const nos = quadros.map(
-    (quadro): No => ({ quadro, pai: null, filhos: [], ciclo: false, polos: 2, fases: [], alim: null }),
-  );
+  const nos = quadros.map((quadro): No => ({ quadro, pai: null, filhos: [], ciclo: false, alim: null }));
   for (const no of nos) {
     const origem = no.quadro.e.alimentadoPor;
     if (origem) no.pai = nos.find((outro) => outro !== no && outro.quadro.uid === origem) ?? null;

@@ -105,13 +105,6 @@ describe('circuits', () => {
       'Carga de 220 V em circuito de 127 V: ajuste o tipo de ligação ou a alimentação',
     ],
     [
-      'sockets wired to two phases',
-      tomada('1', 1000),
-      { brovela: 'F+F+T' },
-      { V: 220 },
-      'Carga de 127 V em circuito de 220 V: ajuste o tipo de ligação ou a alimentação',
-    ],
-    [
       'too many sockets on one circuit, still at their own voltage',
       tomada('1', 2900),
       {},
@@ -169,6 +162,18 @@ it.each([
   const { linhas, avisos } = planta([quadro('QD'), tomada('1', 1000, { tipo, tensaoV: 220 })]);
   expect(linhas[0]).toMatchObject({ brovela: 'F+F+T', V: 220, desc });
   expect(avisos.join()).not.toMatch(/separe|Carga de/);
+});
+
+it('gives sockets the breaker that their load asks for', () => {
+  const { linhas, avisos } = planta([quadro('QD'), tomada('1', 100), tomada('2', 2400)]);
+  expect(linhas.map(({ In }) => In)).toEqual([6, 25]);
+  expect(avisos.join()).not.toContain('divida-as');
+});
+
+it('wires lamps and sockets to two phases for whoever says so', () => {
+  const { linhas, avisos } = planta([quadro('QD'), tomada('1', 1000)], { circuitos: { 1: { brovela: 'F+F+T' } } });
+  expect(linhas[0]).toMatchObject({ V: 220, polos: 2 });
+  expect(avisos.join()).not.toContain('Carga de');
 });
 
 describe('boards', () => {
@@ -233,7 +238,6 @@ describe('boards', () => {
   it.each<[string, Equipamento, number, object]>([
     ['a shower', { tipo: 'ponto_forca', sub: 'chuveiro', circuito: '1', potencia: 7500 }, 40, { polos: 2, In: 40 }],
     ['one full circuit of sockets', tomada('1', 2000), 20, { polos: 4, In: 25 }],
-    ['a hair dryer where little was foreseen', tomada('1', 100), 16, { polos: 4, In: 25 }],
   ])('lets %s run behind the main breaker, with or without a feeder', (_, ponto, In, dr) => {
     for (const origem of [[], [medicao]]) {
       const [qd] = planta([...origem, quadro('QD'), ponto]).r.quadros;
@@ -244,29 +248,16 @@ describe('boards', () => {
     expect(r.quadros.map(({ geralIn }) => geralIn)).toEqual([In, In]);
   });
 
-  it('counts air conditioners in full on their phase, whatever is spared on those of the lights', () => {
-    const circuitos = ['tomada', 'tomada', 'ar', 'tomada', 'tomada', 'ar', 'tomada', 'tomada', 'ar'];
-    const pontos = circuitos.map((sub, i) =>
-      tomada(String(i + 1), 2000, sub === 'ar' ? { tipo: 'ponto_forca', sub } : {}),
-    );
-    const eletrica = { fn: 220, ff: 380, fasesEntrada: 3 };
-    for (const origem of [[], [medicao]]) {
-      const [qd] = planta([...origem, quadro('QD'), ...pontos], { eletrica }).r.quadros;
-      // On T, 3 × 2000 W / 0.92 / 220 V = 29.6 A; the lights' demand is 5640 of 12,000 W.
-      expect(qd).toMatchObject({ cargaFase: { R: 6000, S: 6000, T: 6000 }, geralIn: 32 });
-    }
-  });
-
-  it('adds the currents of different phases as they flow', () => {
+  it('shares the demand of a board among its phases', () => {
     const motores = ['1', '2', '3'].map((circuito) => ({ tipo: 'motor', circuito, potencia: 6160, fp: 0.8 }));
     for (const origem of [[], [medicao]]) {
       const [qd] = planta([...origem, quadro('QD'), ...motores], { eletrica: { fasesEntrada: 3 } }).r.quadros;
-      // 35 A each between two phases: each phase carries √3 × 35 = 60.6 A, not 70.
+      // 3 × 7700 VA / (√3 × 220 V) = 60.6 A
       expect(qd).toMatchObject({ geralIn: 63, linhas: [{ fases: 'R+S' }, { fases: 'T+R' }, { fases: 'S+T' }] });
     }
   });
 
-  it('shares the phases of the entrance among boards that take two of them', () => {
+  it('brings three phases to houses that take two of them each', () => {
     const casas = ['1', '2', '3'].map((n) => quadro(`Casa ${n}`, { x: Number(n) * 1000 }));
     const chuveiros = casas.map(({ x }, i) => ({
       tipo: 'ponto_forca',
@@ -276,36 +267,24 @@ describe('boards', () => {
       x,
     }));
     const { r } = planta([medicao, ...casas, ...chuveiros]);
-    expect(r.quadros.map(({ alim, linhas }) => [alim?.brovela, alim?.In, linhas[0]?.fases])).toEqual([
-      ['2F+N+T', 25, 'R+S'],
-      ['2F+N+T', 25, 'R+T'],
-      ['2F+N+T', 25, 'S+T'],
-    ]);
+    expect(r.quadros.map(({ alim }) => [alim?.brovela, alim?.In])).toEqual(casas.map(() => ['2F+N+T', 25]));
     expect(r.geral?.entrada).toMatchObject({ brovela: '3F+N+T', In: 50 });
   });
 
-  it('takes no larger main breaker than the entrance that the distributor gives for the whole demand', () => {
-    const chuveiros = ['1', '2', '3', '4'].map((circuito) => ({
-      tipo: 'ponto_forca',
-      sub: 'chuveiro',
-      circuito,
-      potencia: 7500,
-    }));
-    for (const origem of [[], [medicao]]) {
-      const { r } = planta([...origem, quadro('QD'), ...chuveiros], { eletrica: { perfil: 'cemig_nd51_2026_03' } });
-      // 22.8 kVA are 59.8 A on even phases; the fourth shower brings R to 67 A.
-      expect(r.entradaPerfil).toMatchObject({ faixa: 'C1', In: 63 });
-      expect(r.quadros[0]).toMatchObject({ geralIn: 63, alertas: [] });
-    }
-  });
-
-  it('gives circuits no more phases than the main breaker has poles, and passes them and the neutral through the DR', () => {
-    const tres = ['1', '2', '3'].map((id) => tomada(id, 1000));
-    const de = (fasesEntrada?: number) => planta([quadro('QD'), ...tres], { eletrica: { fasesEntrada } }).r.quadros[0];
-    expect(de(1)).toMatchObject({ cargaFase: { R: 3000, S: 0, T: 0 }, prot: { dr: { polos: 2 } } });
-    expect(de()).toMatchObject({ cargaFase: { R: 2000, S: 1000, T: 0 }, geralIn: 16, prot: { dr: { polos: 4 } } });
-    expect(de(3)).toMatchObject({ cargaFase: { R: 1000, S: 1000, T: 1000 }, prot: { dr: { polos: 4 } } });
-  });
+  it.each([
+    [1, 20, 2],
+    [undefined, 16, 4],
+    [3, 10, 4],
+  ])(
+    'with %s phases has a main breaker of %i A, drawn feeder or not, and a DR of %i poles for them and the neutral',
+    (fasesEntrada, geralIn, polos) => {
+      const tres = ['1', '2', '3'].map((id) => tomada(id, 1000));
+      for (const origem of [[], [medicao]]) {
+        const [qd] = planta([...origem, quadro('QD'), ...tres], { eletrica: { fasesEntrada } }).r.quadros;
+        expect(qd).toMatchObject({ geralIn, prot: { dr: { polos } } });
+      }
+    },
+  );
 
   it('protects a board and fits its devices', () => {
     const dez = Array.from({ length: 10 }, (_, i) => tomada(String(i + 1), 300));

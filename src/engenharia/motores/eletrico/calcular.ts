@@ -5,12 +5,11 @@ import { PerfisDistribuidora } from '@/engenharia/motores/perfisDistribuidora';
 import type { Ambiente, Projeto } from '@/engenharia/motores/projeto';
 import { SolarFV } from '@/engenharia/motores/solarFV';
 import { alertasGerais, dadosPendentes } from './alertasGerais';
-import { alimentador, fasesPara } from './alimentador';
+import { alimentador } from './alimentador';
 import { demandaDe, fasesPedidas, montarArvore, subarvore } from './arvore';
 import { carregarQuadro } from './carregar';
 import { fatorDaPonta } from './circuito';
 import { config } from './config';
-import { ligarQuadros } from './fases';
 import { fecharQuadro } from './fecharQuadro';
 import { notas, regras, regrasSolares } from './fontes';
 import { quadroGeral } from './geral';
@@ -70,8 +69,6 @@ export function calcular(st: Projeto, amb: Ambiente): ResultadoEletrico {
     condutos: st.andares.flatMap((andar) => andar.condutos ?? []),
     comprimentoConduto: (conduto) => amb.comprimentoConduto(conduto),
   };
-  for (const no of nos) no.polos = fasesPara(subarvore(no), inst);
-  ligarQuadros(nos, fasesPara(nos, inst));
   const daPontaAOrigem = nos
     .filter(({ pai }) => !pai)
     .flatMap(subarvore)

@@ -22,10 +22,6 @@ function demandaInterna(circuitos: readonly Circuito[], CE: Config): LinhaDemand
   });
 }
 
-/** How much of a circuit's load counts at the same time as the board's others, from the kinds of load that it holds. */
-const fatorDoCircuito = ({ cats, P }: Circuito, demanda: readonly LinhaDemanda[]) =>
-  P > 0 ? soma(demanda, ({ cat, fd }) => (buscar(cats, cat)?.P ?? 0) * fd) / P : 1;
-
 const potencias = (contagens: readonly Record<string, number>[]) =>
   [...new Set(contagens.flatMap((c) => Object.keys(c).map(Number)))].sort((a, b) => a - b);
 
@@ -39,12 +35,11 @@ export function carregarQuadro(
 ): QuadroCarregado {
   const { circuitos: porId, ...desenhado } = quadro;
   const circuitos = emOrdem(porId.values());
-  const internas = demandaInterna(circuitos, CE);
   const linhas = circuitos.map((c) =>
-    dimensionarLinha(c, quadro, buscar(st.circuitos, c.id) ?? {}, fiacao.get(c.id), CE, fatorDoCircuito(c, internas)),
+    dimensionarLinha(c, quadro, buscar(st.circuitos, c.id) ?? {}, fiacao.get(c.id), CE),
   );
   const doPerfil = perfil?.demanda(quadro.grupos, { uso: CE.uso });
-  const demCats = doPerfil?.linhas ?? internas;
+  const demCats = doPerfil?.linhas ?? demandaInterna(circuitos, CE);
   return {
     ...desenhado,
     linhas,

@@ -1,5 +1,6 @@
 import { piorEstado } from '@/engenharia/motores/alertas';
-import { demandaDe, type No, subarvore } from './arvore';
+import { cargaDoQuadro } from './alimentador';
+import type { No } from './arvore';
 import { AVISO_CICLO, distribuirFases } from './fases';
 import type { Instalacao } from './instalacao';
 import { alertasDeProtecao, curtoPresumido, disjuntorGeral, montarModulos, protecoes } from './protecoes';
@@ -7,10 +8,10 @@ import type { QuadroResultado } from './resultado';
 
 /** The finished board: phases, protections, devices and grade. All feeders must exist. */
 export function fecharQuadro(no: No, inst: Instalacao): QuadroResultado {
-  const { quadro, pai, ciclo, polos, alim } = no;
-  const { P, S } = demandaDe(subarvore(no), inst.perfil, inst.CE);
+  const { quadro, pai, ciclo, alim } = no;
+  const { P, S, polos, disjuntor } = cargaDoQuadro(no, inst);
   const distribuicao = distribuirFases(no, inst);
-  const geralIn = disjuntorGeral(no, { P, S }, inst);
+  const geralIn = disjuntorGeral(no, distribuicao, disjuntor, inst);
   const prot = protecoes(no, polos, geralIn, inst);
   const iccPresumida = curtoPresumido(no, inst);
   const alertas = [...quadro.avisosDemanda, ...alertasDeProtecao(no, geralIn, prot, iccPresumida, inst)];

@@ -1,15 +1,16 @@
 import { soma } from '@/engenharia/motores/numeros';
-import { fasesPara } from './alimentador';
-import type { No } from './arvore';
+import { correnteDe } from './alimentador';
+import { fasesPedidas, type No } from './arvore';
 import { dimensionar } from './circuito';
-import { correnteGeral } from './fases';
-import { fiosDeAlimentacao, type Instalacao, nomeMedicao } from './instalacao';
+import { fiosDeAlimentacao, type Instalacao, nomeMedicao, pedeTrifasico } from './instalacao';
 import type { EntradaServico, QuadroGeral, QuadroResultado } from './resultado';
 
+/** The entrance without a distributor. No feeder has a larger breaker. */
 function entradaInterna(nos: readonly No[], P: number, S: number, inst: Instalacao): EntradaServico {
-  const { CE, fct } = inst;
-  const fases = fasesPara(nos, inst);
-  const { I, disjuntor } = correnteGeral(nos, { P, S }, fases, inst);
+  const { CE, fct, proposta } = inst;
+  const fases = proposta || (pedeTrifasico(P, CE) || fasesPedidas(nos) === 3 ? 3 : 2);
+  const I = correnteDe(S, fases, CE);
+  const disjuntor = Math.max(I, ...nos.map(({ alim }) => alim?.In ?? 0));
   const { In, sec, Ic } = dimensionar(disjuntor, fases === 3 ? 3 : 2, 6, fct, 1, 'B1', 'cobre', CE.isolacao);
   const comCarga = P > 0;
   return {

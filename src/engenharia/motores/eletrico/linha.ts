@@ -7,7 +7,6 @@ import {
   capacidade,
   circuitosAgrupados,
   corrigir,
-  type Dimensionamento,
   dimensionar,
   fatorAgrupamento,
   fatorDaPonta,
@@ -64,9 +63,6 @@ interface Escolhas {
   V: number;
 }
 
-const cargaEmOutraTensao = (pede: number, recebe: number) =>
-  `Carga de ${pede} V em circuito de ${recebe} V: ajuste o tipo de ligação ou a alimentação`;
-
 /** The circuit's settings, each unknown value replaced and reported. */
 function escolher(c: Circuito, cfg: AjustesCircuito, CE: Config, alertas: Alerta[]): Escolhas {
   const invalido = (t: string) => alertas.push(alerta('invalido', t));
@@ -94,24 +90,22 @@ function escolher(c: Circuito, cfg: AjustesCircuito, CE: Config, alertas: Alerta
   const V = digitada ?? CE[dadosDaLigacao(ligacao).v];
   for (const v of c.vPede) {
     if (Math.abs(v - V) / v > 0.05) {
-      invalido(cargaEmOutraTensao(v, V));
+      invalido(`Carga de ${v} V em circuito de ${V} V: ajuste o tipo de ligação ou a alimentação`);
     }
   }
   const temp = vazio(cfg.temp) ? CE.temp : (numero(cfg.temp) ?? Number.NaN);
   return { ligacao, metodo, isolacao, material, temp, curva, V };
 }
 
-/** Mixed voltages on a network that has both, three-phase points with others, or lamps and sockets without a neutral. */
-function alertaDeMistura(c: Circuito, { ligacao, V }: Escolhas, fn: number): Alerta[] {
+/** Mixed voltages on a network that has both, or three-phase points with others. */
+function alertaDeMistura(c: Circuito, fn: number): Alerta[] {
   if (c.tri && (c.v220 || c.v127)) {
     return [alerta('revisar', 'Circuito trifásico com outros pontos: separe em outro circuito')];
   }
   if (c.v220 && c.v127 && fn < FN_ALTA) {
     return [alerta('revisar', 'Circuito com pontos de 127 V e 220 V: separe em circuitos diferentes')];
   }
-  // A typed voltage was compared with the circuit's before.
-  const semNeutro = c.v127 && !c.v220 && !ligacao.includes('N') && !c.vPede.has(fn);
-  return semNeutro ? [alerta('invalido', cargaEmOutraTensao(fn, V))] : [];
+  return [];
 }
 
 interface Comprimento {
@@ -138,9 +132,9 @@ function medir(c: Circuito, quadro: QuadroDesenhado, fiacao: Fiacao | undefined,
 /** The largest household socket, A. */
 const MAIOR_TOMADA = 20;
 
-/** Whatever load was foreseen, people plug in a hair dryer: up to 16 A, as far as the wire carries it. */
-const disjuntorDeTomadas = ({ In, Ic }: Dimensionamento) =>
-  In && Math.max(In, [16, 10].find((degrau) => degrau <= Ic) ?? 0);
+/** Whether the load asks for two phases, which its lamps and sockets don't bear. */
+const faltaFase = (c: Circuito, cfg: AjustesCircuito, fn: number) =>
+  ligacaoDoCircuito(c, cfg, fn) !== ligacaoDoCircuito({ ...c, v127: false }, cfg, fn);
 
 /** Sizes one circuit: scheme, current, breaker, section, length and voltage drop. */
 export function dimensionarLinha(
@@ -149,12 +143,10 @@ export function dimensionarLinha(
   cfg: AjustesCircuito,
   fiacao: Fiacao | undefined,
   CE: Config,
-  fd: number,
 ): LinhaDimensionada {
   const alertas = alertasDosPontos(c, quadro, CE);
   const avisar = (n: Alerta['n'], t: string) => alertas.push(alerta(n, t));
-  const escolhas = escolher(c, cfg, CE, alertas);
-  const { ligacao, metodo, isolacao, material, temp, curva, V } = escolhas;
+  const { ligacao, metodo, isolacao, material, temp, curva, V } = escolher(c, cfg, CE, alertas);
   const { fases, carreg, polos } = dadosDaLigacao(ligacao);
 
   const fp = c.S > 0 ? c.P / c.S : 1;
@@ -183,13 +175,13 @@ export function dimensionarLinha(
   const calculado = comCarga
     ? dimensionar(I, carreg, minSec, fct, fca, metodo, material, isolacao)
     : { In: null, sec: String(minSec), Ic: 0 };
-  const In = tomadas ? disjuntorDeTomadas(calculado) : calculado.In;
+  const { In } = calculado;
   const semDim = In === null || calculado.Ic < In;
   if (!comCarga) {
     if (c.erros.length === 0) avisar('pendente', 'Circuito sem carga informada');
   } else if (In === null) avisar('invalido', 'Corrente acima da tabela de disjuntores');
   else if (semDim) avisar('invalido', 'Nenhuma seção da tabela atende esta corrente');
-  else if (tomadas && In > MAIOR_TOMADA) {
+  else if (tomadas && In > MAIOR_TOMADA && faltaFase(c, cfg, CE.fn)) {
     avisar('revisar', `Tomadas atrás de um disjuntor de ${In} A: divida-as em mais circuitos`);
   }
   if (fatorTemperatura(temp, isolacao, enterrado) === null) {
@@ -201,7 +193,7 @@ export function dimensionarLinha(
   if (marcada > 0 && marcada < Number(sec) && !semDim) {
     avisar('revisar', `Fiação marcada ${comVirgula(marcada)} mm², precisa ${comVirgula(sec)} mm²`);
   }
-  alertas.push(...alertaDeMistura(c, escolhas, CE.fn));
+  alertas.push(...alertaDeMistura(c, CE.fn));
   const cap = capacidade(metodo, carreg, sec, material, isolacao);
   const { L, estimado } = medir(c, quadro, fiacao, alertas);
 
@@ -224,7 +216,6 @@ export function dimensionarLinha(
     P: c.P,
     S: c.S,
     fp,
-    fd,
     fct,
     fca,
     I,

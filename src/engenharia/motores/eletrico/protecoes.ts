@@ -1,19 +1,25 @@
 import { type Alerta, alerta } from '@/engenharia/motores/alertas';
 import { fixo, positivo, soma } from '@/engenharia/motores/numeros';
-import { type No, type PotenciaDemandada, subarvore, subida } from './arvore';
+import { type No, subarvore, subida } from './arvore';
 import { disjuntorPara, reatancia, resistencia } from './circuito';
-import { AVISO_CICLO, correnteGeral } from './fases';
+import { AVISO_CICLO, type Distribuicao } from './fases';
 import type { Instalacao } from './instalacao';
 import type { Modulo, Protecoes } from './resultado';
 
 /** Board sizes, in modules. */
 const TAMANHOS = [12, 18, 24, 36, 48, 56, 72, 96];
 
-/** The main breaker: the feeder's, or one for the most loaded phase. */
-export function disjuntorGeral(no: No, demanda: PotenciaDemandada, inst: Instalacao): number | null {
-  if (no.alim) return no.alim.In;
-  const { disjuntor } = correnteGeral(subarvore(no), demanda, no.polos, inst);
-  return disjuntor > 0 ? disjuntorPara(disjuntor) : null;
+/** The main breaker: the feeder's, or one for the most loaded phase that reaches `minimo` too. */
+export function disjuntorGeral(
+  { alim, quadro }: No,
+  { cargaFase }: Distribuicao,
+  minimo: number,
+  { CE }: Instalacao,
+): number | null {
+  if (alim) return alim.In;
+  const fator = quadro.total > 0 ? quadro.demandaPropria / quadro.total : 1;
+  const I = Math.max(minimo, (Math.max(cargaFase.R, cargaFase.S, cargaFase.T) * fator) / CE.fn);
+  return I > 0 ? disjuntorPara(I) : null;
 }
 
 /** A residual-current device has two poles or four; every phase of the board and its neutral must pass through it. */

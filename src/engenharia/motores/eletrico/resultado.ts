@@ -32,8 +32,6 @@ export interface LinhaCircuito {
   P: number;
   S: number;
   fp: number;
-  /** its share in the board's demand, by our own rule */
-  fd: number;
   fct: number;
   fca: number;
   /** design current, and the same over the correction factors */
