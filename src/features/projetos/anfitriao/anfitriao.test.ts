@@ -486,14 +486,16 @@ test('ticked materials give one priced quote, which finds its project at the ser
     { nome: 'Câmera', qtd: 2, un: 'un', id_item: 1 },
     { nome: 'Cabo', qtd: 0, un: 'm' },
     { nome: 'Cabo UTP', qtd: 40, un: 'm', id_item: 2 },
+    { nome: 'Eletroduto', qtd: 40, un: 'm', id_item: 3 },
   ];
   await t.bd.runAsync("UPDATE catalogo SET unidade = 'cx', preco = 850 WHERE server_id = 2");
+  await t.bd.runAsync("UPDATE catalogo SET unidade = 'MTR', preco = 8.5 WHERE server_id = 3");
   await p.postar('gerarOrcamento');
   await (await abrir(p.id, false)).postar('gerarOrcamento', { itens });
   await Promise.all([p.postar('gerarOrcamento', { itens }), p.postar('gerarOrcamento', { itens })]);
   expect(titulos()).toEqual(['Nada selecionado', 'Sem acesso', 'Gerar orçamento?']);
   expect(fora.alertas[2]?.[1]).toBe(
-    'Cria um orçamento em rascunho com 3 itens da lista de materiais, com Dalva Rezende já vinculado.\n\n' +
+    'Cria um orçamento em rascunho com 4 itens da lista de materiais, com Dalva Rezende já vinculado.\n\n' +
       '2 item(ns) estão sem preço — você precisa precificar antes de enviar.',
   );
   await sincronizar();
@@ -503,18 +505,13 @@ test('ticked materials give one priced quote, which finds its project at the ser
     { descricao: 'Cabo', tipo: 'produto', unidade: 'm', quantidade: 1, preco_unit: 0 },
     // Sold by the box: the plan's metres are no boxes.
     { catalogo_id: 2, unidade: 'm', quantidade: 40, preco_unit: 0 },
+    { catalogo_id: 3, unidade: 'MTR', quantidade: 40, preco_unit: 8.5 },
   ];
   const orcamento = noServico('orcamentos').at(-1);
-  fora.resposta = 'Cancelar';
-  await p.postar('gerarOrcamento', { itens });
-  expect(fora.alertas.at(-1)?.[1]).toContain(`Já feitos deste projeto, ficam como estão: ${orcamento?.numero}.`);
-  expect(orcamento).toMatchObject({ total: 379.8, cliente_id: p.dono?.id, projeto_2d_id: plantas()[0]?.id });
+  expect(orcamento).toMatchObject({ total: 719.8, cliente_id: p.dono?.id, projeto_2d_id: plantas()[0]?.id });
   expect(servico.armazem.filhos(1, 'orcamento_itens', [orcamento?.id ?? 0])).toMatchObject(linhas);
   expect(await t.ler(`SELECT * FROM orcamento_itens WHERE orcamento_id = ${id} ORDER BY ordem`)).toMatchObject(linhas);
   expect(await t.haAlgoNaoEnviado()).toBe(false);
-  await t.bd.runAsync('UPDATE orcamentos SET _deleted = 1');
-  await p.postar('gerarOrcamento', { itens });
-  expect(fora.alertas.at(-1)?.[1]).not.toContain('Já feitos');
 });
 
 test('exports get safe names; the PDF takes the six oldest photos that can be read', async () => {

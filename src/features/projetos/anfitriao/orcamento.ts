@@ -9,32 +9,16 @@ import type { LinhaDeOrcamento } from '@/engenharia/protocolo';
 import { totalDoItem } from '@/negocio/orcamentos/itens';
 import { avisoSemPreco } from '@/negocio/orcamentos/precos';
 import { somarValores } from '@/negocio/orcamentos/totais';
-import { numeroDefinitivo, numeroProvisorio } from '@/registros/numeros';
-import { EXCLUIDO } from '@/registros/status/orcamentos';
-import { fmt, juntar, plural } from '@/ui/textos/formatos';
+import { numeroProvisorio } from '@/registros/numeros';
+import { juntar, plural } from '@/ui/textos/formatos';
 import { novoIdLocal, type Projeto } from '../projetos';
 import { itemPor } from './catalogo';
 
-/** The quotes that were made from a project before; they don't follow its drawing. */
-async function orcamentosDe(bd: Banco, projeto: Projeto): Promise<string> {
-  const anteriores = await bd.getAllAsync<{ numero: string | null; criado_em: string | null }>(
-    `SELECT numero, criado_em FROM orcamentos WHERE (projeto_2d_id = ? OR projeto_2d_local_pendente = ?)
-     AND NOT coalesce(_deleted, 0) AND status <> ? ORDER BY criado_em`,
-    [idNoServico(projeto), projeto.id, EXCLUIDO],
-  );
-  const nomes = anteriores.map(
-    ({ numero, criado_em }) => numeroDefinitivo(numero) || `rascunho de ${fmt.date(criado_em)}`,
-  );
-  return juntar(nomes, ', ');
-}
-
 export async function perguntaDoOrcamento(
   bd: Banco,
-  projeto: Projeto,
+  { id_cliente, cliente_nome }: Projeto,
   linhas: readonly LinhaDeOrcamento[],
 ): Promise<string> {
-  const { id_cliente, cliente_nome } = projeto;
-  const anteriores = await orcamentosDe(bd, projeto);
   const cliente = id_cliente
     ? `, com ${cliente_nome} já vinculado`
     : `. O cliente ${cliente_nome} não está disponível neste aparelho: o orçamento sai sem cliente, para você escolher depois`;
@@ -44,21 +28,20 @@ export async function perguntaDoOrcamento(
     [
       `Cria um orçamento em rascunho com ${itens} da lista de materiais${cliente_nome ? cliente : ''}.`,
       avisoSemPreco(precos.filter((preco) => preco === 0).length),
-      anteriores && `Já feitos deste projeto, ficam como estão: ${anteriores}.`,
     ],
     '\n\n',
   );
 }
 
-/** Units whose price can be a metre's; "un" is what the catalogue says where nobody chose one. */
-const POR_METRO = /^(un|m|mts?|metros?)$/i;
+/** Units that hold another number of metres, or none. */
+const OUTRA_MEDIDA = /^(cx|caixa|pc|pe[cç]a|pacote|kg|vb|rl|rolo|bobina|barra|km)s?\.?$/i;
 
 async function comPreco(bd: Banco, { id_item, id_item_local, nome, un, qtd }: LinhaDeOrcamento) {
   const item = await (id_item ? itemPor(bd, 'server_id', id_item) : itemPor(bd, 'id', id_item_local));
   const quantidade = Number(qtd) || 1;
   const unidade = item?.unidade || (un === 'm' ? 'm' : 'un');
   // 40 m of a cable are not 40 boxes of it: the price of a metre remains to be typed.
-  const emCaixas = un === 'm' && !POR_METRO.test(unidade);
+  const emCaixas = un === 'm' && OUTRA_MEDIDA.test(unidade.trim());
   const preco_unit = emCaixas ? 0 : Number(item?.preco) || 0;
   return {
     catalogo_id: item?.id ?? null,
