@@ -29,12 +29,6 @@ const ENVIO = {
   nao: 'A solicitação será salva como "Rascunho" e você poderá editar depois.',
 };
 
-const CRIADA = ['Solicitação criada!', 'Vai sincronizar assim que houver conexão com a internet.'] as const;
-const RASCUNHO = [
-  'Solicitação salva como rascunho',
-  'Ela não foi enviada para aprovação. Abra a solicitação para enviar.',
-] as const;
-
 export function CompraCreateScreen({ navigation, route }: PropsTela<'CompraCreate'>) {
   const { id_os, numero_os, id_orcamento, cliente_nome } = route.params ?? {};
   const [linhas, setLinhas] = useState(() => [novaLinha()]);
@@ -60,9 +54,9 @@ export function CompraCreateScreen({ navigation, route }: PropsTela<'CompraCreat
       // However the message is closed, the form goes: a second tap would ask for everything twice.
       const fechar = () => navigation.goBack();
       const ver = { texto: 'Ver solicitação', aoPressionar: () => navigation.replace('CompraDetail', { id }) };
-      const [titulo, texto] = submeter ? CRIADA : RASCUNHO;
+      const texto = 'Vai sincronizar assim que houver conexão com a internet.';
       liberar();
-      alertar(titulo, texto, [ver, { texto: 'Fechar', aoPressionar: fechar }], fechar);
+      alertar('Solicitação criada!', texto, [ver, { texto: 'Fechar', aoPressionar: fechar }], fechar);
     },
     { mensagem: 'Não foi possível salvar a solicitação neste aparelho.' },
   );
