@@ -63,7 +63,7 @@ test('during the first download no screen calls today empty; when it fails, each
   await botao(page, 'Tentar de novo').last().click();
   await expect(texto(page, /^Atendimentos · [1-9]/)).toBeVisible();
   await page.getByRole('tab', { name: 'Início' }).click();
-  await expect(botao(page, /^\d\d:\d\d /).first()).toBeVisible();
+  await expect(botao(page, /^OS-\d+/).first()).toBeVisible();
 });
 
 test('the only record of the last page becomes one order, and the page before shows', async ({ page, servico }) => {

@@ -97,12 +97,12 @@ test('from the home page’s cards and its day', async ({ page, servico }) => {
   await page.evaluate((texto) => localStorage.setItem('dash-cards-prefs:v1:1:1', texto), JSON.stringify(escolha));
   await page.reload();
   await atravessar(page, saudacao(page), [
-    { por: [/^Próxima visita, .*Abel Portas/], abre: OS, via: [CENTRAL] }, // named once the day is read
+    { por: [/^Próxima visita, .*Abel Portas/], abre: OS, via: [CENTRAL] },
     { por: ['Ver itens: Orçamentos esperando', /^Abel Portas, 7002/], abre: ORCAMENTO },
     { por: [/^Orçamentos esperando, /], abre: 'Orçamentos' },
     { por: ['Ver itens: A receber', /^Abel Portas, 7003/], abre: RECIBO, via: ['Recibos'] },
     { por: [/^Garantias vencendo, \d+, /], abre: 'Central de garantias' },
-    { por: [/^— Abel Portas/], abre: OS, via: [CENTRAL] }, // at any time of today
+    { por: [/^7001 Abel Portas/], abre: OS, via: [CENTRAL] },
   ]);
 });
 

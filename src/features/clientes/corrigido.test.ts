@@ -29,7 +29,6 @@ async function ligar(endereco: string, email?: string) {
   const { buscarNoAparelho } = await import('@/features/busca/busca');
   const { carregarEventos } = await import('@/features/agenda/eventos');
   const { carregarAcervo } = await import('@/features/operacao/acervo/acervo');
-  const { lerDia } = await import('@/features/inicio/dia');
   const { lerDocumento } = await import('@/features/documentos/documento');
   const { blockCliente } = await import('@/features/documentos/modelo/abertura');
   const { html } = await import('@/ui/documentos/documento');
@@ -71,10 +70,7 @@ async function ligar(endereco: string, email?: string) {
     async dizeres() {
       const dia = await jornada.carregarJornada(bd, DIA, QUEM);
       const visita = dia.lista.find(({ titulo }) => titulo.startsWith('Portão'));
-      const [inicio, eventos] = [
-        await lerDia(bd, DIA, { ...QUEM, escopoAgenda: 'all' }),
-        await carregarEventos(bd, DIA, DIA),
-      ];
+      const eventos = await carregarEventos(bd, DIA, DIA);
       const filtros = { filtro: '', busca: 'prado', periodo: '' } as const;
       const acervo = { filtros, ordem: 'padrao', hoje: DIA, doTecnico: false, comEncerradas: true } as const;
       const { linhas: lista } = await lerLista(bd);
@@ -84,7 +80,6 @@ async function ligar(endereco: string, email?: string) {
         'the order': await naOrdem('Portão'),
         'its visit, and the number that WhatsApp opens':
           visita && `${visita.cliente_nome}, ${apresentacao.foneDe(visita, dia)}`,
-        Home: inicio.hoje.some(({ titulo }) => titulo === DEPOIS.nome),
         'a title made of the name': eventos.some(({ titulo }) => titulo === `Avaliação · ${DEPOIS.nome}`),
         'the orders, found by the name': (await carregarAcervo(bd, acervo)).linhas.map(({ titulo }) => titulo).sort(),
         'the search': (await buscarNoAparelho(bd, 'ana prado', true)).map(({ tipo }) => tipo).sort(),
@@ -103,7 +98,6 @@ async function ligar(endereco: string, email?: string) {
 const CERTO = {
   'the order': 'Ana Prado, (31) 90000-0002',
   'its visit, and the number that WhatsApp opens': 'Ana Prado, (31) 90000-0002',
-  Home: true,
   'a title made of the name': true,
   'the orders, found by the name': ['Portão'],
   'the search': ['agenda', 'agenda', 'cliente', 'orcamento', 'os'],

@@ -1,4 +1,3 @@
-import { CommonActions } from '@react-navigation/native';
 import { Fragment, memo } from 'react';
 import { StyleSheet } from 'react-native';
 import { useNavegacao } from '@/ui/navegacao/rotas';
@@ -9,70 +8,48 @@ import { Cartao } from '@/ui/widgets/Cartao';
 import { Ico } from '@/ui/widgets/Ico';
 import { Texto } from '@/ui/widgets/Texto';
 import { Link, Toque } from '@/ui/widgets/Toque';
-import type { DiaDoInicio } from './dia';
+import type { DadosPainel } from './numeros';
 
-const LINHAS = 4;
-
-type Props = { dia: DiaDoInicio | null | undefined; falhou: boolean; baixou: boolean; emAndamento: number };
-
-/** The visits that are still to be made today. */
-export const Hoje = memo(({ dia, falhou, baixou, emAndamento }: Props) => {
-  const { dispatch, navigate } = useNavegacao();
-  const mais = (dia?.hoje.length ?? 0) - LINHAS;
+/** The open service orders that are planned for today. */
+export const Hoje = memo(({ painel, baixou }: { painel: DadosPainel | undefined; baixou: boolean }) => {
+  const { navigate } = useNavegacao();
+  const { hojeOS = [], kpiOSAndamento = 0 } = painel ?? {};
   return (
-    <Cartao
-      rente
-      titulo="Hoje"
-      direita={
-        <Link texto={mais > 0 ? `Mais ${mais} na agenda →` : 'Ver agenda →'} onPress={() => navigate('Agenda')} />
-      }
-    >
-      {dia?.hoje.slice(0, LINHAS).map(({ id, marca, titulo, destino }) => (
+    <Cartao rente titulo="Hoje" direita={<Link texto="Ver agenda →" onPress={() => navigate('Agenda')} />}>
+      {hojeOS.slice(0, 4).map(({ id, numero, cliente_nome }) => (
         <Fragment key={id}>
           <Divisa />
-          <Toque onPress={() => dispatch(CommonActions.navigate(destino.tela, destino.params))} style={estilos.visita}>
+          <Toque onPress={() => navigate('OS', { screen: 'OSDetail', params: { id } })} style={estilos.ordem}>
             <Texto tamanho="sm" peso="bold" cor="marca">
-              {marca}
+              {numero}
             </Texto>
             <Texto flex linhas={1}>
-              {titulo}
+              {cliente_nome}
             </Texto>
             <Ico name="chevron-right" size={18} color="apagado" />
           </Toque>
         </Fragment>
       ))}
-      {!dia?.hoje.length && (
+      {hojeOS.length === 0 && (
         <Linha gap="md" style={estilos.vazio}>
           <Ico name="calendar-blank-outline" size={28} color="apagado" />
-          {dia ? (
-            <SeVazio baixou={baixou}>
-              <Nada dia={dia} emAndamento={emAndamento} />
-            </SeVazio>
-          ) : (
-            <Texto cor="secundario" flex>
-              {falhou ? 'Não foi possível ler as visitas de hoje neste aparelho.' : 'Carregando…'}
-            </Texto>
-          )}
+          <SeVazio baixou={baixou}>
+            <Coluna flex gap={2}>
+              <Texto tipo="destaque">Nenhuma visita marcada para hoje</Texto>
+              <Texto tipo="legenda">
+                {kpiOSAndamento > 0
+                  ? `${kpiOSAndamento} ordem(ns) segue(m) em andamento sem data definida.`
+                  : 'Nada agendado e nada em andamento.'}
+              </Texto>
+            </Coluna>
+          </SeVazio>
         </Linha>
       )}
     </Cartao>
   );
 });
 
-const Nada = ({ dia, emAndamento }: { dia: DiaDoInicio; emAndamento: number }) => (
-  <Coluna flex gap={2}>
-    <Texto tipo="destaque">
-      {dia.feitas > 0 ? 'As visitas de hoje terminaram' : 'Nenhuma visita marcada para hoje'}
-    </Texto>
-    <Texto tipo="legenda">
-      {emAndamento > 0
-        ? `${emAndamento} ordem(ns) segue(m) em andamento sem data definida.`
-        : 'Nada agendado e nada em andamento.'}
-    </Texto>
-  </Coluna>
-);
-
 const estilos = StyleSheet.create({
-  visita: { flexDirection: 'row', alignItems: 'center', gap: spacing.md, minHeight: 48, paddingHorizontal: spacing.lg },
+  ordem: { flexDirection: 'row', alignItems: 'center', gap: spacing.md, minHeight: 48, paddingHorizontal: spacing.lg },
   vazio: { padding: spacing.lg, paddingTop: 0 },
 });

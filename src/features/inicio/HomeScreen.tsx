@@ -80,12 +80,7 @@ export function HomeScreen({ navigation }: PropsTela<'HomeDashboard'>) {
                   <FaixaConfirmarEmail onConfirmado={inicio.atualizar} />
                   <AvisoCompletarPerfil onAbrir={() => navigation.navigate('CompletarPerfil')} />
                   <BannersCarousel />
-                  <Hoje
-                    dia={inicio.dia}
-                    falhou={inicio.diaFalhou}
-                    baixou={inicio.diaBaixou}
-                    emAndamento={inicio.numeros?.painel.kpiOSAndamento ?? 0}
-                  />
+                  <Hoje painel={inicio.numeros?.painel} baixou={inicio.baixou} />
                   <Atalhos ref={stepRef(2)} temAcesso={acesso.temAcesso} acessoLido={!esperando} />
                   <PendenciasCard temAcesso={acesso.temAcesso} acessoLido={!esperando} />
                 </Partes>

@@ -20,12 +20,13 @@ test('the figures count what is open, and nothing that was billed, renewed, refu
   const { bd } = await ligarTelefone(servico.endereco);
   const { loadDash } = await import('./numeros');
   const { carregarExtrasCards, EXTRAS_VAZIOS } = await import('./cards/extras');
-  expect({ ...EXTRAS_VAZIOS, ...(await carregarExtrasCards(bd)) }).toEqual(EXTRAS_VAZIOS);
+  expect(await carregarExtrasCards(bd)).toEqual(EXTRAS_VAZIOS);
 
   const linhas = {
     os: [
       { numero: 'tarde', status: 'aberta', data_prevista: `${em(0)}T23:30:00-03:00` },
-      { numero: 'cedo', status: 'em_andamento', data_prevista: `${em(0)} 08:00`, cliente_nome: 'Ana' },
+      { numero: 'meio-dia', status: 'aberta', data_prevista: em(0), hora_prevista: '12:00' },
+      { numero: 'cedo', status: 'em_andamento', data_prevista: em(0), hora_prevista: '08:00', cliente_nome: 'Ana' },
       { numero: 'atrasada', status: 'aberta', data_prevista: em(-1) },
       { numero: 'sem data', status: 'aberta', data_prevista: '' },
       ...[-7, 0].map((dias) => ({ numero: 'faturada', status: 'faturada', data_prevista: em(dias) })),
@@ -54,48 +55,19 @@ test('the figures count what is open, and nothing that was billed, renewed, refu
     kpiOrcVencidos: 2,
     kpiOSAndamento: 1,
     kpiOSAtrasada: 1,
-    hojeOS: [{ numero: 'cedo' }, { numero: 'tarde', cliente_nome: '—' }],
+    hojeOS: [{ numero: 'cedo' }, { numero: 'meio-dia' }, { numero: 'tarde', cliente_nome: '—' }],
     pvGarantias: 2,
     pvPedidoSite: null,
   });
   await bd.execAsync('DROP TABLE catalogo');
   expect(await carregarExtrasCards(bd)).toMatchObject({
+    proximaVisita: { titulo: 'Ana', dataPrevista: `${em(0)} 08:00` },
+    visitasHoje: 3,
     orcEsperando: { qtd: 2, valor: 500 },
     aReceber: { qtd: 2, valor: 8, vencidos: 1, itens: [{ valor: 3 }, { valor: 5 }] },
     garantias: { qtd: 2 },
     semDados: ['produtos'],
   });
-});
-
-test("the home page names the agenda's next visit, also to who has no orders", async () => {
-  const t = await ligarTelefone(servico.endereco, 'rafael@demo.com.br');
-  const { lerDia } = await import('./dia');
-  const quem = { usuarioId: 2, escopoAgenda: 'all', podeOs: false, escopoOs: 'all' };
-  const { armazem } = servico;
-  for (const { id } of armazem.listar(1, 'agenda_visitas')) armazem.excluir(1, 'agenda_visitas', id);
-  const visita = { origem_tipo: 'avulso', titulo: 'Reparo', status: 'agendado' };
-  armazem.gravar(1, 'agenda_visitas', { ...visita, cliente_nome: 'Bia', data: dia(0), janela_inicio: '14:00' });
-  armazem.gravar(1, 'agenda_visitas', { ...visita, cliente_nome: 'Ana', data: dia(0), janela_inicio: '09:00' });
-  armazem.gravar(1, 'agenda_visitas', { ...visita, titulo: 'Vistoria', data: dia(1) });
-  await t.fullSync();
-  const [ana = { id: 0 }, bia = { id: 0 }] = await t.ler<{ id: number }>(
-    'SELECT id FROM agenda_visitas WHERE cliente_nome IS NOT NULL ORDER BY cliente_nome',
-  );
-  expect(await lerDia(t.bd, em(0), quem)).toMatchObject({
-    feitas: 0,
-    visitasHoje: 2,
-    hoje: [
-      { marca: '09:00', titulo: 'Ana', destino: { tela: 'Agenda', params: { abrirVisita: ana.id } } },
-      { marca: '14:00', titulo: 'Bia' },
-    ],
-    proximaVisita: { titulo: 'Ana', dataPrevista: `${em(0)} 09:00` },
-  });
-  await t.atualizar(t.bd, 'agenda_visitas', ana.id, { status: 'cancelado', motivo_codigo: 'cliente_ausente' });
-  expect(await lerDia(t.bd, em(0), quem)).toMatchObject({ feitas: 1, proximaVisita: { titulo: 'Bia' } });
-  await t.atualizar(t.bd, 'agenda_visitas', bia.id, { status: 'cancelado', motivo_codigo: 'outro' });
-  expect(await lerDia(t.bd, em(0), quem), 'called off').toMatchObject({ feitas: 1 });
-  await t.atualizar(t.bd, 'agenda_visitas', bia.id, { status: 'concluido' });
-  expect(await lerDia(t.bd, em(0), quem)).toMatchObject({ hoje: [], proximaVisita: { titulo: 'Vistoria' } });
 });
 
 test('without signal an account gets its own last pending work; a refusal is no lack of signal', async () => {

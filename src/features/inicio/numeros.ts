@@ -25,6 +25,8 @@ export type DadosPainel = {
 
 export const VIVO = 'COALESCE(_deleted,0)=0';
 export const OS_ABERTA = `status NOT IN ${SQL_ENCERRADAS} AND ${VIVO}`;
+/** An order's planned day with its hour, which stands in it or beside it. */
+export const QUANDO = "COALESCE(substr(data_prevista,1,10) || ' ' || NULLIF(hora_prevista,''), data_prevista)";
 
 async function contar(bd: Banco, sql: string, params: string[] = []) {
   return (await bd.getFirstAsync<{ n: number | null }>(sql, params))?.n ?? 0;
@@ -64,7 +66,7 @@ export async function loadDash(banco?: Banco): Promise<DadosPainel> {
       contar(bd, `SELECT COUNT(*) AS n FROM os WHERE ${OS_ABERTA} AND data_prevista<>'' AND data_prevista<?`, [hoje]),
       bd.getAllAsync<DadosPainel['hojeOS'][number]>(
         `SELECT id, numero, COALESCE(cliente_nome,'—') AS cliente_nome FROM ${comCadastro('os')}
-         WHERE substr(data_prevista,1,10)=? AND ${OS_ABERTA} ORDER BY data_prevista LIMIT 5`,
+         WHERE substr(data_prevista,1,10)=? AND ${OS_ABERTA} ORDER BY ${QUANDO} LIMIT 5`,
         [hoje],
       ),
       contar(bd, `SELECT COUNT(*) AS n FROM garantias WHERE ${VIVO} AND data_fim >= ? AND data_fim <= ?`, [

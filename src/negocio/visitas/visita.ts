@@ -110,7 +110,7 @@ export function textoDoResultado(visita: { resultado_visita_json?: string | null
 type Desfecho = Partial<Pick<Visita, 'status' | 'motivo_codigo' | 'resultado_visita_json'>>;
 
 /** Somebody went, and the work could not be done: not the same as a visit that was called off. */
-export const naoRealizada = (visita: Desfecho) =>
+const naoRealizada = (visita: Desfecho) =>
   visita.status === 'cancelado' &&
   (MOTIVOS_NAO_REALIZADA.includes(visita.motivo_codigo) ||
     MOTIVOS_NAO_REALIZADA.includes(lerResultado(visita).resultado));

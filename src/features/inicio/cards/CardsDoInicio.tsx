@@ -20,7 +20,8 @@ export const CardsDoInicio = memo(({ numeros, acesso, erro, onTentar }: Props) =
   const hoje = useHoje();
   const [personalizando, setPersonalizando] = useState(false);
 
-  const dados = numeros && dadosParaCards(numeros.painel, numeros.extras);
+  const dados =
+    numeros && dadosParaCards({ ...numeros.painel, hojeOSQtd: numeros.painel.hojeOS.length }, numeros.extras);
   const disponiveis = dados ? cardsDisponiveis(acesso, dados) : [];
   const escolha = dados && escolherComPreferencias(acesso, dados, prefs);
   return (

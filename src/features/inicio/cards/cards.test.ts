@@ -13,7 +13,7 @@ const ZEROS = {
   kpiOrcVencidos: 0,
   kpiOSAndamento: 0,
   kpiOSAtrasada: 0,
-  hojeOS: [],
+  hojeOSQtd: 0,
   pvGarantias: 0,
   pvPedidoSite: null,
 };
@@ -95,6 +95,11 @@ describe('what a card says', () => {
   ])('the next visit with the phone %s', (telefone, links) => {
     const card = montar('proxima_visita', { proximaVisita: { titulo: 'Ana', telefone, dataPrevista: HOJE, destino } });
     expect(card?.acoes.map(({ url }) => url.split('?')[0])).toEqual(links);
+  });
+
+  test("a simulated company's day is known by its number of orders", () => {
+    const card = montar('proxima_visita', {}, { hojeOSQtd: 2 });
+    expect(card).toMatchObject({ valor: 'Sem visita', selo: { texto: '2 hoje' } });
   });
 
   test('waiting quotes show amounts only to who may see them', () => {

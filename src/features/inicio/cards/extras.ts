@@ -4,19 +4,18 @@ import { comCadastro } from '@/negocio/clientes/cadastro';
 import { lerPrecos } from '@/negocio/orcamentos/precos';
 import { A_RECEBER } from '@/negocio/recibos/recebidos';
 import { SQL_COM_O_CLIENTE } from '@/registros/status/orcamentos';
-import type { Parametros, RotaDePilha, RotaSemParametros, TelaInterna } from '@/ui/navegacao/rotas';
-import { VIVO } from '../numeros';
+import type { RotaDePilha, RotaSemParametros, TelaInterna } from '@/ui/navegacao/rotas';
+import { OS_ABERTA, QUANDO, VIVO } from '../numeros';
 import { fimDaJanelaDeGarantias } from '../regras';
 import type { IdCard } from './escolha';
 
-export type Alvo = { tela: RotaSemParametros | RotaDePilha; params?: TelaInterna | Parametros['Agenda'] };
+export type Alvo = { tela: RotaSemParametros | RotaDePilha; params?: TelaInterna };
 
 export type ItemComValor = { chave: string; titulo: string; sub: string; valor: number; destino: Alvo };
 type ItemDeGarantia = { chave: string; titulo: string; telefone: string; dataFim: string; destino: Alvo };
 
 export type ExtrasCards = {
-  /** Undefined while the day is being read. */
-  proximaVisita?: { titulo: string; telefone: string | null; dataPrevista: string; destino: Alvo } | null;
+  proximaVisita: { titulo: string; telefone: string | null; dataPrevista: string; destino: Alvo } | null;
   visitasHoje: number;
   orcEsperando: { qtd: number; valor: number; itens: ItemComValor[] };
   aReceber: { qtd: number; valor: number; vencidos: number; itens: ItemComValor[] };
@@ -45,6 +44,17 @@ const CLIENTE = "COALESCE(cliente_nome,'—') AS titulo";
 const ESPERANDO = `FROM orcamentos WHERE status IN ${SQL_COM_O_CLIENTE} AND ${VIVO}`;
 
 type Documento = { id: number; numero: string | number | null; titulo: string; total: number | null };
+
+async function lerProximaVisita(bd: Banco, hoje: string): Promise<ExtrasCards['proximaVisita']> {
+  const os = await bd.getFirstAsync<{ id: number; titulo: string; telefone: string | null; dataPrevista: string }>(
+    `SELECT id, ${CLIENTE}, cliente_telefone AS telefone, ${QUANDO} AS dataPrevista FROM os
+     WHERE ${OS_ABERTA} AND data_prevista >= ? ORDER BY dataPrevista LIMIT 1`,
+    [hoje],
+  );
+  if (!os) return null;
+  const { id, ...visita } = os;
+  return { ...visita, destino: { tela: 'OS', params: { screen: 'OSDetail', params: { id } } } };
+}
 
 /** A quote with versions counts with its cheapest one: its stored total adds up all alternatives. */
 async function lerOrcamentos(bd: Banco): Promise<ExtrasCards['orcEsperando']> {
@@ -122,11 +132,8 @@ async function lerGarantias(bd: Banco, hoje: string): Promise<ExtrasCards['garan
   };
 }
 
-/** What the cards need beyond the home page's figures and the day. Never fails: what cannot be read stays empty. */
-export async function carregarExtrasCards(
-  bd: Banco,
-  hoje = diaCivilISO(),
-): Promise<Omit<ExtrasCards, 'proximaVisita' | 'visitasHoje'>> {
+/** What the cards need beyond the home page's figures. Never fails: what cannot be read stays empty. */
+export async function carregarExtrasCards(bd: Banco, hoje = diaCivilISO()): Promise<ExtrasCards> {
   const semDados: IdCard[] = [];
   const ou = <T>(leitura: Promise<T>, vazio: T, card?: IdCard) =>
     leitura.catch(() => {
@@ -136,7 +143,9 @@ export async function carregarExtrasCards(
   const contar = (sql: string, params: string[], card?: IdCard) =>
     ou(bd.getFirstAsync<{ todos: number; alguns: number }>(sql, params), null, card);
 
-  const [orcEsperando, aReceber, garantias, clientes, produtos] = await Promise.all([
+  const [proximaVisita, visitas, orcEsperando, aReceber, garantias, clientes, produtos] = await Promise.all([
+    ou(lerProximaVisita(bd, hoje), null),
+    contar(`SELECT COUNT(*) AS todos FROM os WHERE ${OS_ABERTA} AND substr(data_prevista,1,10)=?`, [hoje]),
     ou(lerOrcamentos(bd), EXTRAS_VAZIOS.orcEsperando, 'orc_esperando'),
     ou(lerRecibos(bd), EXTRAS_VAZIOS.aReceber, 'a_receber'),
     ou(lerGarantias(bd, hoje), EXTRAS_VAZIOS.garantias),
@@ -154,6 +163,8 @@ export async function carregarExtrasCards(
     ),
   ]);
   return {
+    proximaVisita,
+    visitasHoje: visitas?.todos ?? 0,
     orcEsperando,
     aReceber,
     garantias,

@@ -25,12 +25,12 @@ export type CardPainel = {
   a11y: string;
 };
 
-type Valores = Omit<DadosPainel, 'hojeOS'>;
+type Valores = Omit<DadosPainel, 'hojeOS'> & { hojeOSQtd: number };
 
 export const dadosParaCards = (valores: Valores, extras: ExtrasCards): DadosCards => ({
   osAndamento: valores.kpiOSAndamento,
   osAtrasadas: valores.kpiOSAtrasada,
-  visitasHoje: extras.visitasHoje,
+  visitasHoje: extras.visitasHoje || valores.hojeOSQtd,
   temProximaVisita: Boolean(extras.proximaVisita),
   orcEsperando: extras.orcEsperando.qtd,
   orcEsperandoValor: extras.orcEsperando.valor,
@@ -73,8 +73,8 @@ const CONTEUDOS: Record<IdCard, (fonte: Fonte) => Conteudo> = {
   }),
   proxima_visita: ({ dados: { visitasHoje }, extras: { proximaVisita: visita }, hoje }) => ({
     icone: 'calendar-clock-outline',
-    valor: visita ? quandoVisita(visita.dataPrevista, hoje) : visita === null ? 'Sem visita' : '…',
-    sub: visita?.titulo ?? (visita === null ? 'Nada agendado' : 'Carregando…'),
+    valor: visita ? quandoVisita(visita.dataPrevista, hoje) : 'Sem visita',
+    sub: visita?.titulo ?? 'Nada agendado',
     selo: seHouver(visitasHoje, `${visitasHoje} hoje`, 'calendar-today', 'neutro'),
     acoes: [
       ...conversa('WhatsApp', visita?.telefone, 'Olá! Estamos a caminho para o atendimento combinado.'),
