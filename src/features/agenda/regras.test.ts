@@ -177,6 +177,9 @@ describe('conflicts', () => {
   test('who is off is not free, whatever the hour; half a day off is no answer', async () => {
     await marcarFalta(ANA, SEGUNDA);
     expect(await checar('09:00')).toMatchObject({ motivo: 'Ana está de folga neste dia.' });
+    const id = await visita('09:30', 60);
+    expect(await checar('09:00'), 'a clash is told first').toMatchObject({ titulo: 'Alarme' });
+    await bd.runAsync('DELETE FROM agenda_visitas WHERE id = ?', [id]);
     await bd.runAsync("UPDATE equipe_disponibilidade SET tipo = 'meio_periodo'");
     expect(await checar('09:00')).toBeNull();
     await inserir(bd, 'agenda_dias_nao_uteis', { data: SEGUNDA, descricao: 'Recesso' });
@@ -237,9 +240,9 @@ describe('free times', () => {
     });
     const livres = async (tecnico?: number, tipo?: string) =>
       (await slotsDoDia(bd, SEGUNDA, tecnico, 60, { tipo })).flatMap(({ hora, livre }) => (livre ? hora : []));
-    expect(await livres()).toEqual(['08:00', '10:00', '10:30', '11:00', '13:00', '17:00']);
-    const daAna = ['08:00', '10:00', '10:30', '11:00', '13:00', '13:30', '17:00'];
-    expect(await livres(ANA), "an order that isn't hers does not end her work").toEqual(daAna);
+    const livresDeAna = ['08:00', '10:00', '10:30', '11:00', '13:00', '13:30', '17:00'];
+    expect(await livres(ANA), 'at 08:30 her next visit begins before this work ends').toEqual(livresDeAna);
+    expect(await livres()).toEqual(['08:00', '08:30', ...livresDeAna.slice(1)]);
     expect(await livres(ANA, 'lembrete')).toHaveLength(16);
     vi.setSystemTime(new Date(2026, 2, 2, 13, 30));
     expect(await livres(), 'today, what is still to come').toEqual(['17:00']);

@@ -116,9 +116,9 @@ export async function lerConflitosDoDia(bd: Banco, tecnico: Quem, dia: string, p
   const folga = quem.id ? folgaDe((await lerFolgas(bd, dia))(dia), quem.id) : undefined;
   const trabalhos = quem.id || quem.nome ? await trabalhosDe(bd, quem, dia, proprio) : [];
   return (inicio: string | null | undefined, minutos: number | null | undefined): ConflitoHorario | null => {
-    if (folga) return { fonte: 'folga', titulo: 'Folga', hora: null, motivo: textoDaFolga(folga, quem.nome) };
     const outro = trabalhos.find(({ ocupa }) => seCruzam(ocupa, intervalo(inicio, minutos)));
-    if (!outro) return null;
+    if (!outro)
+      return folga ? { fonte: 'folga', titulo: 'Folga', hora: null, motivo: textoDaFolga(folga, quem.nome) } : null;
     const { fonte, titulo, nome = titulo } = outro;
     const hora = outro.hora || null;
     const quando = hora && fonte !== 'os' ? ` às ${hora}` : '';

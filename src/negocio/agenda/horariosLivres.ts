@@ -249,10 +249,6 @@ export async function slotsDoDia(
     reserva && tecnicoId
       ? await lerConflitosDoDia(bd, { id: tecnicoId, nome: tecnico?.nome }, dia).catch(() => () => SEM_CONFIRMACAO)
       : undefined;
-  // What a chosen technician does himself is compared with the whole job by `conflito`; others' orders only take their own
-  // half hours from him.
-  const comparado = conflito ? PASSO : Math.max(PASSO, duracao);
-
   const passado = minutoPassado(dia);
   const slots: SlotDia[] = [];
   for (let t = horaMin(config.hora_min || '07:00'); t < horaMin(config.hora_max || '20:00'); t += PASSO) {
@@ -260,7 +256,7 @@ export async function slotsDoDia(
     const trabalho: Intervalo = [t, t + duracao];
     const fora = sai(trabalho, jornadaDe(config, tecnico)) || caiNoAlmoco(config, trabalho);
     const ocupante =
-      marcados.find((marcado) => seCruzam([t, t + comparado], ocupa(config, marcado))) ??
+      marcados.find((marcado) => seCruzam([t, t + PASSO], ocupa(config, marcado))) ??
       (fora ? null : conflito?.(hora, duracao));
     slots.push({
       hora,
