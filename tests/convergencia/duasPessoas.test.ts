@@ -241,9 +241,10 @@ const CASOS: Readonly<Record<string, Caso>> = {
         : alternarExecutado(bd, item as unknown as ItemDaOs),
   },
   agenda_visitas: {
-    inteiro: 'a day and its hours are one promise',
+    inteiro: 'an hour is promised for its day, while a card that is dragged keeps the hour',
     de: { titulo: 'Telhado', origem_tipo: 'avulsa', data: DIA, janela_inicio: '10:00', status: 'agendado' },
     um: { data: '2030-05-06' },
+    umGuarda: { data: '2030-05-06', janela_inicio: '15:00' },
     outro: { hora: '15:00' },
     outroGuarda: { janela_inicio: '15:00' },
     editar(bd, visita, { data = DIA, hora }: { data?: string; hora?: string }) {

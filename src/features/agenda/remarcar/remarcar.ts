@@ -11,7 +11,7 @@ import type { ItemDaAgenda } from '@/negocio/agenda/reserva';
 import { osDaVisita } from '@/negocio/visitas/ordemDaVisita';
 import { aQualquerHora, type EscolhaDeChegada, promessaParaSalvar } from '@/negocio/visitas/promessa';
 import { fechada, hm, type Visita, visitasDaOs } from '@/negocio/visitas/visita';
-import { REGISTROS } from '@/registros/todos';
+import { agenda } from '@/registros/agenda';
 import { depois } from '../depois';
 import { type EventoAgenda, encerrado, type FonteDoEvento } from '../eventos';
 import { acertarLembrete, acertarLembreteDaReserva } from '../lembretes';
@@ -47,18 +47,14 @@ async function lerAberto<L extends Linha>(tx: Banco, fonte: FonteDoEvento, id: n
   return linha;
 }
 
-/** A day is sent with its hours, also when only one of them changes: together they are what people agreed on. */
 async function gravar(tx: Banco, fonte: FonteDoEvento, linha: Linha, campos: Registro, soEnviados: Registro = {}) {
   const { tabela, base } = FONTES[fonte];
-  const grupos = (REGISTROS[tabela]?.juntos ?? []).filter((grupo) => grupo.some((campo) => campo in campos));
-  const antes = recortar(linha, [...new Set([...grupos.flat(), ...Object.keys(campos)])]);
   await atualizar(tx, tabela, linha.id, { ...campos, _dirty: 1 });
   await enqueueSync(tx, tabela, linha.id, 'update', {
     id: linha.server_id ?? linha.id,
-    ...antes,
     ...campos,
     ...soEnviados,
-    ...(base && { [base]: antes }),
+    ...(base && { [base]: recortar(linha, Object.keys(campos)) }),
   });
 }
 
@@ -82,15 +78,14 @@ function janelaDe(visita: Visita, { hora, escolha, chegadaAte }: NovoHorario) {
   return { ...promessa, janela_fim: promessa.dia_inteiro ? null : comoHora(fim) };
 }
 
-/**
- * Of an order's visit the service wants the whole appointment, which it gives to the order. So it does of one whose last
- * change it refused: there, that stands on another day than here.
- */
-async function vaiInteira(tx: Banco, { id, origem_tipo }: Visita) {
-  const recusada =
-    "SELECT 1 FROM sync_queue WHERE entidade = 'agenda_visitas' AND entidade_id = ? AND falha_permanente = 1";
-  return origem_tipo === 'os' || (await tx.getFirstAsync(`${recusada} LIMIT 1`, [id])) !== null;
-}
+const [HORARIO] = agenda.agenda_visitas.juntos;
+
+/** The service refused the visit's last change: there, it stands at another time than here. */
+const foiRecusada = async (tx: Banco, { id }: Visita) =>
+  (await tx.getFirstAsync(
+    "SELECT 1 FROM sync_queue WHERE entidade = 'agenda_visitas' AND entidade_id = ? AND falha_permanente = 1 LIMIT 1",
+    [id],
+  )) !== null;
 
 /** With a bare day the visit keeps its times. The client must confirm again, and the order's date follows. */
 async function moverVisita(
@@ -104,9 +99,13 @@ async function moverVisita(
     const janela = 'hora' in para && janelaDe(visita, para);
     const tecnico = 'hora' in para && para.tecnico;
     conferirData(para.data);
-    const campos: Record<string, unknown> = ficaOnde ? {} : { data: para.data, ...janela };
-    if (ficaOnde && (await vaiInteira(tx, visita))) campos.data = visita.data;
-    if (tecnico) campos.tecnico_id = tecnico.id;
+    // Of an order's visit the service wants the whole appointment with a new technician: it gives both to the order.
+    const inteira = (ficaOnde && visita.origem_tipo === 'os') || (await foiRecusada(tx, visita));
+    const campos = {
+      ...(inteira && recortar(visita, HORARIO)),
+      ...(!ficaOnde && { data: para.data, ...janela }),
+      ...(tecnico && { tecnico_id: tecnico.id }),
+    };
     await gravar(tx, 'agenda_visita', visita, campos, { motivo_codigo: 'outro', motivo_texto: motivo, force });
     await atualizar(tx, 'agenda_visitas', id, {
       confirmado_cliente_em: null,
