@@ -115,21 +115,13 @@ test('the dispatch shows an event under all who go, and that of an inactive tech
   ]);
 });
 
-const daOs = { data_prevista: '2026-03-05', hora_prevista: '14:00' };
-test.each<[string, Partial<OsParaAgendar>, string, string]>([
-  [
-    'as found',
-    { ...daOs, encaixe: { data: '2026-03-04', hora: '08:00', fim: '12:00' } as Encaixe },
-    '07:00',
-    '04 08:00',
-  ],
-  ['as wished', { ...daOs, retorno_data: '2026-03-09' }, '07:00', '09 09:00'],
-  ['as planned', daOs, '07:00', '05 14:00'],
-  ["on the agenda's day", { data_prevista: '2026-02-27' }, '07:00', '03 09:00'],
-  ['today, while the day lasts', { retorno_data: '2026-03-02' }, '15:10', '02 15:30'],
-  ['tomorrow, after it', { retorno_data: '2026-03-02' }, '22:40', '03 09:00'],
-])('an order is booked %s', (_, os, agora, esperado) => {
-  const { data, hora } = horarioProposto({ id: 1, ...os }, '2026-03-03', new Date(`2026-03-02T${agora}`));
+const encaixe = { data: '2026-03-04', hora: '08:00', fim: '12:00' } as Encaixe;
+test.each<[string, Partial<OsParaAgendar>, string]>([
+  ['as found', { data_prevista: '2026-03-05', encaixe }, '04 08:00'],
+  ["on the agenda's day", { data_prevista: '2026-03-05', hora_prevista: '14:00' }, '03 09:00'],
+  ['at the hour that it has on that day', { data_prevista: '2026-03-03', hora_prevista: '14:00' }, '03 14:00'],
+])('an order is booked %s', (_, os, esperado) => {
+  const { data, hora } = horarioProposto({ id: 1, ...os }, '2026-03-03');
   expect(`${data.slice(8)} ${hora}`).toBe(esperado);
   expect(duracaoDaOs({ id: 1, duracao_prevista_min: 90, ...os })).toBe(os.encaixe ? 240 : 90);
 });
@@ -190,7 +182,7 @@ test("only the company's own texts replace a template", () => {
   ).toMatchObject([{ chave: 'atraso', texto: 'Atrasei' }]);
 });
 
-test("what the app wrote into an appointment follows its client and type; what people typed doesn't", () => {
+test("what the app wrote into an appointment follows its client; what people typed doesn't, nor does a title its type", () => {
   const vazio = formularioVazio('2026-03-02');
   const [joana, otavio] = [
     { id: 1, nome: 'Joana', endereco: 'Rua A' },
@@ -201,11 +193,10 @@ test("what the app wrote into an appointment follows its client and type; what p
   const semJoana = { ...daJoana, clienteId: null, clienteNome: '', doAnterior: doCliente(daJoana, joana) };
   const doOtavio = escolherCliente(semJoana, otavio);
   expect(doOtavio).toMatchObject({ titulo: 'Visita técnica · Otávio', local: 'Rua B' });
-  expect(escolherTipo(doOtavio, 'cobranca').titulo).toBe('Cobrança · Otávio');
-  expect(escolherTipo(escolherTipo(vazio, 'cobranca'), 'lembrete').titulo).toBe('Lembrete');
+  expect(escolherTipo(escolherTipo(vazio, 'cobranca'), 'lembrete').titulo).toBe('Cobrança');
 
   const digitado = { titulo: 'Cobrar a entrada', local: 'Na obra' };
-  expect(escolherTipo(escolherCliente({ ...semJoana, ...digitado }, otavio), 'outro')).toMatchObject(digitado);
+  expect(escolherCliente({ ...semJoana, ...digitado }, otavio)).toMatchObject(digitado);
 });
 
 test('an encoded polyline gives its points', () => {

@@ -25,8 +25,7 @@ import { Ico } from '@/ui/widgets/Ico';
 import { Texto } from '@/ui/widgets/Texto';
 import { ALVO, Toque } from '@/ui/widgets/Toque';
 
-export type OsAAgendar = OsDaOperacao &
-  Pick<ItemFila, 'retorno_de_visita_id' | 'retorno_data'> & { nova_visita: boolean };
+export type OsAAgendar = OsDaOperacao & Pick<ItemFila, 'retorno_de_visita_id'> & { nova_visita: boolean };
 
 type Props = {
   dia?: string;
@@ -64,9 +63,9 @@ export function OperacaoAgenda({ dia: pedido, tecnicoId, refreshKey, bottomPad =
   const cartao = (visita: VisitaDaOperacao) => (
     <CartaoDaVisita key={visita.id} visita={visita} onPress={() => eventos.onVisita(visita)} />
   );
-  const abrir = ({ visita, os, categoria, retorno_de_visita_id, retorno_data }: ItemFila) => {
+  const abrir = ({ visita, os, categoria, retorno_de_visita_id }: ItemFila) => {
     if (visita) eventos.onVisita(visita);
-    else if (os) eventos.onAgendar({ ...os, nova_visita: categoria === 'retorno', retorno_de_visita_id, retorno_data });
+    else if (os) eventos.onAgendar({ ...os, nova_visita: categoria === 'retorno', retorno_de_visita_id });
   };
 
   const topo = (

@@ -1,11 +1,9 @@
-import { diaCivilISO, somarDias } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
-import { comoHora, horaMin } from '@/core/horas';
+import { horaMin } from '@/core/horas';
 import type { SugestaoHorario } from '@/negocio/agenda/horariosLivres';
 import { OS_POR_FAZER, tentarLer } from '@/negocio/agenda/ocupacao';
 import { comCadastro } from '@/negocio/clientes/cadastro';
 import { horaDaOs } from '@/negocio/ordens/regras';
-import { SQL_PENDENCIA_ABERTA } from '@/registros/status/pendencias';
 import { padraoDeBusca } from '@/ui/textos/filtroBusca';
 
 // The orders that can be booked.
@@ -21,8 +19,6 @@ export type OsParaAgendar = Partial<
   /** Books one more visit instead of moving the open one. */
   nova_visita?: boolean;
   retorno_de_visita_id?: number | null;
-  /** When the client wants that return. */
-  retorno_data?: string | null;
   encaixe?: Encaixe;
 };
 
@@ -32,27 +28,12 @@ export const minutosDoEncaixe = ({ hora, fim }: Encaixe) => horaMin(fim) - horaM
 export const duracaoDaOs = ({ duracao_prevista_min, encaixe }: OsParaAgendar) =>
   encaixe ? minutosDoEncaixe(encaixe) : duracao_prevista_min || 60;
 
-const HORA_PADRAO = '09:00';
-const PASSO_MIN = 30;
-
-/** The time that booking an order begins with: found, wished, planned, or on the agenda's day; never one that has passed. */
-export function horarioProposto(os: OsParaAgendar, diaDaAgenda: string, agora = new Date()) {
-  const hoje = diaCivilISO(agora);
-  const { encaixe, retorno_data, data_prevista = null, hora_prevista } = os;
-  const opcoes: { data?: string | null; hora?: string | null }[] = [
-    { data: encaixe?.data, hora: encaixe?.hora },
-    { data: retorno_data },
-    { data: data_prevista, hora: horaDaOs({ data_prevista, hora_prevista }) },
-    { data: diaDaAgenda },
-  ];
-  const escolhida = opcoes.find(({ data }) => data && data.slice(0, 10) >= hoje);
-  const data = escolhida?.data?.slice(0, 10) ?? hoje;
-  const hora = escolhida?.hora?.slice(0, 5) || HORA_PADRAO;
-  const minuto = agora.getHours() * 60 + agora.getMinutes();
-  if (data > hoje || horaMin(hora) > minuto) return { data, hora };
-  const proxima = (Math.floor(minuto / PASSO_MIN) + 1) * PASSO_MIN;
-  const cabeHoje = proxima + duracaoDaOs(os) < 24 * 60;
-  return cabeHoje ? { data, hora: comoHora(proxima) } : { data: somarDias(hoje, 1), hora: HORA_PADRAO };
+/** Booking an order begins with the time that was found for it, else on the agenda's day: there, at the order's own hour. */
+export function horarioProposto(os: OsParaAgendar, diaDaAgenda: string) {
+  const { encaixe, data_prevista = null, hora_prevista } = os;
+  if (encaixe) return { data: encaixe.data, hora: encaixe.hora };
+  const noDia = data_prevista?.slice(0, 10) === diaDaAgenda;
+  return { data: diaDaAgenda, hora: (noDia && horaDaOs({ data_prevista, hora_prevista })) || '09:00' };
 }
 
 const ORDENS = `SELECT id, numero, titulo, cliente_nome, tecnico_nome, tecnico_id, data_prevista, hora_prevista,
@@ -60,17 +41,6 @@ const ORDENS = `SELECT id, numero, titulo, cliente_nome, tecnico_nome, tecnico_i
 
 export const lerOs = (bd: Banco, id: number) =>
   bd.getFirstAsync<OsParaAgendar>(`${ORDENS} WHERE id = ? AND _deleted = 0`, [id]);
-
-/** The day for which the return to this visit was wished. */
-export async function lerDataDoRetorno(bd: Banco, osId: number, visitaId: number | undefined) {
-  if (!visitaId) return null;
-  const pendencia = await bd.getFirstAsync<{ retorno_data: string | null }>(
-    `SELECT retorno_data FROM os_pendencias
-     WHERE os_id = ? AND agenda_visita_id = ? AND ${SQL_PENDENCIA_ABERTA}`,
-    [osId, visitaId],
-  );
-  return pendencia?.retorno_data;
-}
 
 /** The newest open orders whose client, number or id holds the text. */
 export const buscarOsAbertas = (bd: Banco, texto: string, limite: number) =>

@@ -35,8 +35,6 @@ export const formularioVazio = (data: string) => ({
 
 export type Dados = ReturnType<typeof formularioVazio>;
 
-const tituloCom = (tipo: string, cliente: string) => `${tipoDe(tipo).rotulo} · ${cliente}`;
-
 export const abrirFormulario = (linha: Compromisso, tecnicos: Nomes): Dados => ({
   tipo: linha.tipo || 'outro',
   titulo: linha.titulo,
@@ -73,7 +71,7 @@ const nomeDo = (cliente: Cliente) => cliente.nome_fantasia || cliente.nome;
 
 /** What a client fills in. */
 export const doCliente = ({ tipo }: Dados, cliente: Cliente) => ({
-  titulo: tituloCom(tipo, nomeDo(cliente)),
+  titulo: `${tipoDe(tipo).rotulo} · ${nomeDo(cliente)}`,
   local: juntar([cliente.endereco, cliente.numero, cliente.bairro, cliente.cidade], ', '),
 });
 
@@ -90,14 +88,12 @@ export function escolherCliente(dados: Dados, cliente: Cliente): Dados {
   };
 }
 
-/** A blank title gets the type's name, and one that the app has written follows the type. */
-export function escolherTipo(dados: Dados, tipo: string): Dados {
-  const { titulo, clienteNome } = dados;
-  const { rotulo } = tipoDe(tipo);
-  if (clienteNome && titulo === tituloCom(dados.tipo, clienteNome))
-    return { ...dados, tipo, titulo: tituloCom(tipo, clienteNome) };
-  return { ...dados, tipo, titulo: titulo && titulo !== tipoDe(dados.tipo).rotulo ? titulo : rotulo };
-}
+/** An empty title gets the type's name. */
+export const escolherTipo = (dados: Dados, tipo: string): Dados => ({
+  ...dados,
+  tipo,
+  titulo: dados.titulo || tipoDe(tipo).rotulo,
+});
 
 /** The columns of an appointment. "Dia todo" takes the working day, of which a visit takes only the start. */
 export function paraGuardar(dados: Dados, config: AgendaConfig, tecnicos: Nomes, viraVisita = false) {

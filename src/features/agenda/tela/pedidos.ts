@@ -4,7 +4,7 @@ import { comCadastro } from '@/negocio/clientes/cadastro';
 import { horaDaOs } from '@/negocio/ordens/regras';
 import type { Visita } from '@/negocio/visitas/visita';
 import type { Parametros } from '@/ui/navegacao/rotas';
-import { lerDataDoRetorno, lerOs, type OsParaAgendar } from '../agendar/ordens';
+import { lerOs, type OsParaAgendar } from '../agendar/ordens';
 import { type Compromisso, type EventoAgenda, eventoDaVisita, eventoDoCompromisso } from '../eventos';
 import type { ARemarcar } from '../remarcar/remarcar';
 import { carregarTecnicos, tecnicoDe } from '../tecnicos';
@@ -26,8 +26,7 @@ type Resposta = {
 async function agendarOs(bd: Banco, id: number, { novaVisita, retornoDe }: Pedido): Promise<Resposta> {
   const os = await lerOs(bd, id);
   if (!os) return { alerta: ['OS indisponível', 'Esta OS não está disponível neste aparelho.'] };
-  const retorno = { retorno_de_visita_id: retornoDe ?? null, retorno_data: await lerDataDoRetorno(bd, id, retornoDe) };
-  return { agendar: { ...os, nova_visita: Boolean(novaVisita), ...retorno } };
+  return { agendar: { ...os, nova_visita: Boolean(novaVisita), retorno_de_visita_id: retornoDe ?? null } };
 }
 
 async function abrirCompromisso(bd: Banco, id: number): Promise<Resposta> {
