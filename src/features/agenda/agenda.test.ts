@@ -130,6 +130,12 @@ test('a day shows all five sources, filtered and in order; each moves by its car
     'null pendente',
   ]);
 
+  await t.atualizar(t.bd, 'orcamentos', orcamento, { status: 'recusado' });
+  const reservas = async (modo: 'calendario' | 'historico') =>
+    (await t.carregarEventos(t.bd, data, data, modo)).filter(({ fonte }) => fonte === 'orcamento_agendamento').length;
+  expect([await reservas('calendario'), await reservas('historico')], 'a refused quote is history').toEqual([0, 1]);
+  expect((await t.lerMarcas(t.bd, data, data))[data], 'and still marks its day').toContain('#0891b2');
+
   await t.atualizar(t.bd, 'os', os, { status: 'faturada' });
   for (const evento of eventos.filter(({ fonte }) => fonte === 'os'))
     await expect(t.reagendarPorDrag(t.bd, evento, DIA)).rejects.toThrow('Esta OS não pode ser remarcada.');

@@ -203,8 +203,8 @@ export async function carregarEventos(
     bd.getAllAsync<Reserva>(
       `SELECT a.*, o.numero, o.cliente_nome, t.nome AS tecnico_nome
        FROM orcamento_agendamentos a JOIN ${comCadastro('orcamentos', 'o')} ON o.id = a.orcamento_id LEFT JOIN tecnicos t ON t.id = a.tecnico_id
-       WHERE ${nosDias('a.data_execucao')} AND o._deleted = 0 AND coalesce(a._deleted, 0) = 0 AND ${SQL_RESERVA_VALE}
-         ${emVigor('a.status', modo === 'historico')}`,
+       WHERE ${nosDias('a.data_execucao')} AND o._deleted = 0 AND coalesce(a._deleted, 0) = 0
+         ${modo === 'historico' ? '' : `AND ${SQL_RESERVA_VALE}`} ${emVigor('a.status', modo === 'historico')}`,
       dias(de, ate),
     ),
     bd.getAllAsync<Compromisso>(

@@ -1,5 +1,5 @@
 import type { Banco } from '@/core/db/banco';
-import { dias, nosDias, SQL_RESERVA_VALE } from '@/negocio/agenda/ocupacao';
+import { dias, nosDias } from '@/negocio/agenda/ocupacao';
 import { SQL_DESFEITOS_NA_AGENDA } from '@/registros/status/agenda';
 import { SQL_ENCERRADAS } from '@/registros/status/ordens';
 import { limitesDoMes } from '../calendario';
@@ -20,15 +20,15 @@ const MARCAS = [
     1,
     `CASE WHEN data_prevista < $hoje AND status NOT IN ${SQL_ENCERRADAS} THEN '${CORES_FONTE.os}' ELSE '${OS_EM_DIA}' END`,
     'data_prevista',
-    "os WHERE _deleted = 0 AND status IS NOT 'cancelada'",
+    'os WHERE _deleted = 0',
   ),
   marcar(2, `'${CORES_FONTE.contrato_visita}'`, 'data_prevista', `contrato_visitas WHERE ${VIVO}`),
   marcar(
     3,
     `'${CORES_FONTE.orcamento_agendamento}'`,
     'data_execucao',
-    `orcamento_agendamentos WHERE ${VIVO} AND EXISTS (SELECT 1 FROM orcamentos o WHERE o.id = orcamento_id AND o._deleted = 0
-       AND ${SQL_RESERVA_VALE})`,
+    `orcamento_agendamentos WHERE ${VIVO}
+       AND EXISTS (SELECT 1 FROM orcamentos o WHERE o.id = orcamento_id AND o._deleted = 0)`,
   ),
   marcar(4, `'${CORES_FONTE.compromisso}'`, 'data', `agenda_compromissos WHERE ${VIVO}`),
   marcar(
