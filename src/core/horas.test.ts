@@ -13,16 +13,17 @@ test.each([
   ['2430', null],
   ['25:00', null],
   ['14:3', null],
-  ['9 da noite', null],
+  ['1a4:5', null],
   ['', null],
 ])('the time typed as "%s" is %s', (digitado, esperada) => {
   const noCampo = [...digitado].reduce((texto, tecla) => mascaraHora(texto + tecla), '');
   expect([lerHora(digitado), lerHora(noCampo)]).toEqual([esperada, esperada]);
 });
 
-test('while the hour of 14:30 is replaced, the minutes keep their place', () => {
+test('while the hour of 14:30 is replaced, the minutes keep their place; letters have none', () => {
   const passos = ['1:30', ':30', '0:30', '08:30'];
   expect(passos.map(mascaraHora)).toEqual(passos);
+  expect(mascaraHora('1a4:5')).toBe('14:5');
 });
 
 test.each([

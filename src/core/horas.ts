@@ -22,8 +22,12 @@ export const horaValida = (valor: unknown) => /^([01]\d|2[0-3]):[0-5]\d$/.test(S
 /** -1 for what is no clock time. */
 export const minutosDaHora = (valor: unknown) => (horaValida(valor) ? horaMin(String(valor).trim()) : -1);
 
-/** While a time is typed, its colon comes by itself: "0730" becomes "07:30", and "930" becomes "9:30". */
-export const mascaraHora = (texto: string) => texto.replace(/^([012]\d|[3-9])(\d\d?)\d*$/, '$1:$2');
+/**
+ * While a time is typed, its colon comes by itself: "0730" becomes "07:30", and "930" becomes "9:30". What belongs to no
+ * time is dropped.
+ */
+export const mascaraHora = (texto: string) =>
+  texto.replace(/[^\d\s:.,h]/gi, '').replace(/^([012]\d|[3-9])(\d\d?)\d*$/, '$1:$2');
 
 /** What was typed as HH:MM: "930", "9h30" and "9.30" are 09:30, "9" and "9h" are 09:00. Null for what is no time. */
 export function lerHora(texto: string): string | null {
