@@ -12,7 +12,6 @@ import { enviarConta } from '@/features/empresa/contas/envio';
 import { enviarAssinatura, enviarEmpresa, enviarLogo } from '@/features/empresa/dados/envio';
 import { enviarTaxas } from '@/features/empresa/taxas/useTaxasCartao';
 import { enviarLancamentos, reenviarLancamento } from '@/features/financeiro/envio';
-import { conferirPrecosAprovados } from '@/features/orcamentos/aprovacao/preco';
 import { juntarModelos } from '@/features/ordens/checklist/envio';
 import { enviarFotosOsPendentes } from '@/features/ordens/fotos/envio';
 import {
@@ -48,8 +47,7 @@ export const envios = (): Envios => ({
     enviarProjetos,
     enviarPedidosDeCompra,
     enviarTaxas,
-    conferirPrecosAprovados,
   ],
-  entreOsLotes: [juntarMensagens, backfillProjeto2dLinks, conferirPrecosAprovados],
+  entreOsLotes: [juntarMensagens, backfillProjeto2dLinks],
   depoisDosLotes: [_processarFotosCatalogoPendentes],
 });

@@ -361,41 +361,15 @@ describe('an answer', () => {
       ],
     ),
     [
-      'that writes numbers as text names the price at which an approval goes',
-      async (t) => {
-        await t.puxar({ orcamentos: [{ id: 4 }], orcamento_pacotes: [{ id: 7, orcamento_id: 4 }] });
-        const aprovacao = { id_orcamento: 4, pacote_id: 7, _preco: 100 };
-        await t.enfileirar('orcamento_aprovacao_manual', 4, 'create', aprovacao);
-        const item = {
-          orcamento_id: '4',
-          pacote_id: '7',
-          tipo: 'servico',
-          total: '100.00',
-          opcional: '0',
-          aceito: '0',
-        };
-        const oferta = { ...item, pacote_id: null, total: '50.00', opcional: '1' };
-        const deOutraVersao = { ...item, pacote_id: '8' };
-        const orcamento = { id: '4', total: '200.00' };
-        const atual = { last_sync: '', orcamentos: [orcamento], orcamento_itens: [item, oferta, deOutraVersao] };
-        const { itens } = await t.enviar((lote) => (lote.length > 0 ? confirmarTudo(lote) : atual));
-        expect(await t.fila()).toEqual([]);
-        expect(itens).toMatchObject([{ data: { id_orcamento: 4, pacote_id: 7 } }]);
-      },
-    ],
-    [
       'that refuses a new colleague does not hold back the approval of a quote that is to be his',
       async (t) => {
-        const quatro = { id: 4, total: 100 };
-        await t.puxar({ orcamentos: [quatro] });
+        await t.puxar({ orcamentos: [{ id: 4 }] });
         const colega = await t.criar('usuarios', { nome: 'Téo', email: 'teo@exemplo.com' });
         await (await import('@/core/sync/envio/senhaPendente')).guardarSenhaPendente(colega, 'segredo');
         await t.enviar((itens) => ({ erros: itens.map(({ queue_id }) => ({ queue_id, erro: 'Limite do plano' })) }));
         await t.mudar('orcamentos', 4, { usuario_criador_id: colega });
-        await t.enfileirar('orcamento_aprovacao_manual', 4, 'create', { id_orcamento: 4, _preco: 100 });
-        const { itens } = await t.enviar((lote) =>
-          lote.length > 0 ? confirmarTudo(lote) : { last_sync: '', orcamentos: [quatro] },
-        );
+        await t.enfileirar('orcamento_aprovacao_manual', 4, 'create', { id_orcamento: 4 });
+        const { itens } = await t.enviar(confirmarTudo);
         expect(itens).toMatchObject([{ entity: 'orcamento_aprovacao_manual' }]);
       },
     ],

@@ -327,59 +327,12 @@ describe('signed on the phone', () => {
     }
   });
 
-  describe('while a colleague changes prices, it', () => {
-    const mudar = (versao: number, total: number) => {
-      const [item] = partes('orcamento_itens', id).filter(({ pacote_id }) => pacote_id === versao);
-      gravar('orcamento_itens', { ...item, total });
-      gravar('orcamentos', { ...noServico(id), total: 300 + total });
-    };
-    const ENTREGUE = { entregue: true, recusa: null };
-
-    test('still stands for the same price', async () => {
-      const { t, o, assinar } = await ligar();
-      await assinar();
-      mudar(basica, 350);
-      expect(await o.entregarAprovacao(t.bd, id)).toEqual(ENTREGUE);
-    });
-
-    test('stands for no other, unless the seller confirms each one that he reads', async () => {
-      const { t, o, assinar } = await ligar();
-      const { reenviarFalha } = await import('@/core/sync/espera/falhas');
-      await assinar();
-      // The service names the signed price, but the approval gets lost on its way.
-      servico.falhas.preparar({ caminho: '/push', tipo: 'cair', vezes: 2 });
-      await o.entregarAprovacao(t.bd, id);
-      for (const [antes, agora] of [
-        [500, 797],
-        [797, 900],
-      ] as const) {
-        mudar(completa, agora);
-        const { recusa } = await o.entregarAprovacao(t.bd, id);
-        expect(recusa).toMatch(new RegExp(`aprovou R.\\s${antes},00, mas .* agora vale R.\\s${agora},00`));
-        expect(ordensDe(id)).toEqual([]);
-        await reenviarFalha(t.bd, (await o.aprovacaoNaFila(t.bd, id))?.id ?? 0);
-      }
-      expect([await o.entregarAprovacao(t.bd, id), ordensDe(id)]).toMatchObject([ENTREGUE, [{ valor: 900 }]]);
-    });
-
-    test('can be given up, which opens the quote at its new price', async () => {
-      const { t, o, assinar, naLista } = await ligar();
-      const { descartarFalhaPermanente } = await import('@/core/sync/espera/descartar');
-      await assinar();
-      mudar(completa, 797);
-      await o.entregarAprovacao(t.bd, id);
-      await descartarFalhaPermanente(t.bd, (await o.aprovacaoNaFila(t.bd, id))?.id ?? 0);
-      await t.fullSync();
-      expect(await naLista()).toMatchObject({ status: 'aguardando_aprovacao', preco: { min: 300, max: 797 } });
-      expect([ordensDe(id), await t.haAlgoNaoEnviado()]).toEqual([[], false]);
-    });
-
-    test('leaves it to the service to refuse a quote that is gone', async () => {
-      const { t, o, assinar } = await ligar();
-      await assinar();
-      servico.armazem.excluir(1, 'orcamentos', id);
-      expect((await o.entregarAprovacao(t.bd, id)).recusa).toContain('excluído');
-    });
+  test('the service decides about it, whatever price that has by then', async () => {
+    const { t, o, assinar } = await ligar();
+    await assinar();
+    for (const item of partes('orcamento_itens', id)) gravar('orcamento_itens', { ...item, total: 500.01 });
+    expect(await o.entregarAprovacao(t.bd, id)).toEqual({ entregue: true, recusa: null });
+    expect(ordensDe(id)).toHaveLength(1);
   });
 
   test('nothing of it is written when its copy cannot be', async () => {

@@ -24,7 +24,7 @@ const ALCANCE_MS = 30 * 60_000;
  * Whether this is what was asked for. Anything else, taken for "no news", would cost the phone its older records. There
  * may be no news since the last pull, but there is always something since the beginning.
  */
-export const trazMudancas = (dados: unknown, desde: string): dados is Registro =>
+const trazMudancas = (dados: unknown, desde: string): dados is Registro =>
   ehRegistro(dados) &&
   dados.ok !== false &&
   ((desde !== DESDE_O_INICIO && typeof dados.last_sync === 'string') ||

@@ -62,16 +62,12 @@ const ATRAS_DA_OS = `SELECT 1 FROM agenda_visitas v
   WHERE v.id = $id AND v.origem_tipo = 'os' AND NOT ${PARADA}
     AND EXISTS (SELECT 1 FROM sync_queue WHERE entidade = 'os' AND entidade_id = os.id AND id < f.id) LIMIT 1`;
 
-/** Approvals signed here, by their place in the queue, whose price this push has found unchanged at the service. */
-export const precosConferidos = new Set<number>();
-
 /** Whether a change has to wait for something else than its references. */
 async function vemDepois(tx: Banco, { id, entidade, entidade_id }: Entrada, dados: Registro): Promise<boolean> {
   if (await mudancaDeOrigem(tx, dados)) return true;
   const ha = async (sql: string, $id: number) => (await tx.getFirstAsync(sql, { $alteracao: id, $id })) !== null;
   if (entidade === 'orcamento_itens') return ha(ATRAS_DA_LISTA, entidade_id);
   if (entidade === 'agenda_visitas') return 'data' in dados && ha(ATRAS_DA_OS, entidade_id);
-  if (entidade === 'orcamento_aprovacao_manual') return '_preco' in dados && !precosConferidos.has(id);
   const visita = entidade === 'os_pendencias' && Number(dados.agenda_visita_id);
   return visita ? ha(ATRAS_DO_RESULTADO, visita) : false;
 }
@@ -252,7 +248,7 @@ export async function resolverPayload(selecao: Selecao, entrada: Entrada): Promi
   const dados = completos && resolverMensagens(completos);
   if (!dados) return null;
 
-  const { _segue, _preco, _base, _os_base, _os_base_cliente_oficial, orcamento_local_id, ...resto } = dados;
+  const { _segue, _base, _os_base, _os_base_cliente_oficial, orcamento_local_id, ...resto } = dados;
   const saida: Record<string, unknown> = resto;
   // A quote's own changes carry its local id in the key itself, a receipt only under the marker.
   if (entidade === 'recibos' && orcamento_local_id !== undefined) {

@@ -5,8 +5,7 @@ import { enqueueSync, nomeNaFila } from '@/core/db/fila';
 import { atualizar } from '@/core/db/linhas';
 import { lerRegistro } from '@/core/json';
 import { esperarPushAtual, fullSync } from '@/core/sync/sincronizar';
-import { dizeresDoOrcamento, exigirOrcamento } from '@/negocio/orcamentos/orcamentos';
-import { lerPrecos } from '@/negocio/orcamentos/precos';
+import { exigirOrcamento } from '@/negocio/orcamentos/orcamentos';
 import { lerVersoes } from '@/negocio/orcamentos/versoes';
 import { ehAprovado } from '@/registros/status/orcamentos';
 import { fmt } from '@/ui/textos/formatos';
@@ -35,18 +34,12 @@ export const aprovarNoAparelho = (bd: Banco, id: number, { nome, assinatura, ver
     if (ehAprovado(orcamento.status)) throw new Error('Este orçamento já foi aprovado.');
     const versao = (await lerVersoes(tx, id)).find((uma) => uma.id === versaoId);
     if (versaoId && !versao) throw new Error('A versão escolhida não existe mais neste orçamento.');
-    // Signed, it keeps the name that the client read.
-    const dizeres = await dizeresDoOrcamento(tx, orcamento);
-    if (Object.keys(dizeres).length > 0)
-      await enqueueSync(tx, 'orcamentos', id, 'update', { id: nomeNaFila(orcamento), ...dizeres });
     await atualizar(tx, 'orcamentos', id, {
-      ...dizeres,
       status: 'aprovado',
       atualizado_em: agoraISO(),
       _dirty: 1,
       ...(versao && { pacote_aprovado_id: versao.id, pacote_aprovado_nome: versao.nome }),
     });
-    const precoDe = await lerPrecos(tx, [id]);
     const copia = { nome_completo: nome.trim(), assinatura_img: assinatura, data: fmt.date(Date.now()) };
     await enqueueSync(tx, APROVACAO_PRESENCIAL, id, 'create', {
       id_orcamento: nomeNaFila(orcamento),
@@ -55,7 +48,6 @@ export const aprovarNoAparelho = (bd: Banco, id: number, { nome, assinatura, ver
       assinatura_img: assinatura,
       pacote_id: versaoId,
       data_local: copia.data,
-      _preco: versao ? precoDe(orcamento).min : (orcamento.total ?? 0),
     });
     await gravarAprovacaoLocal(tx, orcamento.server_id, copia);
   });
