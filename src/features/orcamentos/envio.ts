@@ -6,12 +6,10 @@ import { SERVER_URL } from '@/core/session/api';
 import { push, pushEmCurso } from '@/core/sync/envio/push';
 import { getPendingCount } from '@/core/sync/espera/pendentes';
 import { aindaEspera } from '@/features/editorDeOrcamento/somas';
-import { itensSemPreco } from '@/negocio/orcamentos/precos';
 import type { OrcamentoCitado } from '@/negocio/orcamentos/tipos';
 import { abrirLink } from '@/platform/abrirLink';
 import { alertar } from '@/platform/alertas';
 import { confirmar } from '@/ui/folhas/confirmar';
-import { juntar, plural } from '@/ui/textos/formatos';
 import { linkEmail, linkTelegram, linkWhatsApp } from '@/ui/textos/links';
 import { soDigitos } from '@/ui/textos/mascaras';
 import { linkAprovacao } from './aprovacao/link';
@@ -52,15 +50,6 @@ export const conferirChegada = async ({ id }: Pick<OrcamentoCitado, 'id'>): Prom
     { sim: 'Enviar assim', nao: 'Rever' },
   );
 
-/** A line may be free on purpose, but the client can approve a forgotten price as well: the user says which it is. */
-export async function conferirPrecos({ id }: Pick<OrcamentoCitado, 'id'>): Promise<boolean> {
-  const gratis = await itensSemPreco(await getDb(), id);
-  if (gratis.length === 0) return true;
-  const nomes = juntar([...gratis.slice(0, 3), gratis.length > 3 && `e mais ${gratis.length - 3}`], ', ');
-  const texto = `${plural(gratis.length, 'item sai', 'itens saem')} a R$ 0,00: ${nomes}.`;
-  return confirmar('Itens sem preço', texto, { sim: 'Enviar assim', nao: 'Rever' });
-}
-
 async function comLink(
   orcamento: OrcamentoCitado,
   usar: (link: string) => unknown,
@@ -68,7 +57,6 @@ async function comLink(
 ): Promise<void> {
   const serverId = exigirServerId(orcamento);
   if (!serverId) return;
-  if (!previa && !(await conferirPrecos(orcamento))) return;
   await enviarOQueFalta();
   const link = await linkAprovacao(serverId);
   if (link) {

@@ -14,6 +14,5 @@ test('one message names the reference, the other the price', () => {
   expect(mensagemComValor(orcamento, 'LINK', 570)).toContain(
     '*nº 12* no valor de *R$\u00a0570,00* especialmente para você.\n\nPara revisar',
   );
-  expect(mensagemDeAprovacao({ ...orcamento, status: 'aceito' }, 'LINK')).not.toMatch(/aprovação|Aguardo/);
   expect(mensagemComValor(orcamento, 'LINK', 0)).toBe(mensagemDeAprovacao({ ...orcamento, referencia: ' ' }, 'LINK'));
 });

@@ -1,23 +1,19 @@
 import type { OrcamentoCitado } from '@/negocio/orcamentos/tipos';
-import { ehAprovado } from '@/registros/status/orcamentos';
 import { fmt } from '@/ui/textos/formatos';
 import { primeiroNome } from '@/ui/textos/nomes';
 
 // What the client reads in WhatsApp. Asterisks are its marks for bold.
 
-type Citado = Pick<OrcamentoCitado, 'numero' | 'cliente_nome' | 'referencia' | 'status'>;
+type Citado = Pick<OrcamentoCitado, 'numero' | 'cliente_nome' | 'referencia'>;
 
-/** What the client has approved, he is not asked to approve again. */
-function emVolta({ cliente_nome, status }: Citado, assunto: readonly string[], link: string) {
-  const aprovado = ehAprovado(status);
-  return [
+const emVolta = ({ cliente_nome }: Citado, assunto: readonly string[], link: string) =>
+  [
     `Olá *${primeiroNome(cliente_nome)}*, tudo bem? `,
     ...assunto,
-    `Para revisar todos os detalhes${aprovado ? '' : ' e confirmar a aprovação'}, acesse o link abaixo — é rápido e fácil! `,
+    'Para revisar todos os detalhes e confirmar a aprovação, acesse o link abaixo — é rápido e fácil! ',
     link,
-    `Qualquer dúvida, pode me chamar aqui mesmo.${aprovado ? '' : ' Aguardo seu retorno!'}`,
+    'Qualquer dúvida, pode me chamar aqui mesmo. Aguardo seu retorno!',
   ].join('\n\n');
-}
 
 const preparei = ({ numero }: Citado, valor = '') =>
   `Preparei o orçamento *nº ${numero ?? ''}*${valor} especialmente para você.`;

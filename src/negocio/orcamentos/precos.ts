@@ -25,17 +25,6 @@ const porOrcamento = <Linha extends Parte>(linhas: readonly Linha[]) =>
 export const avisoSemPreco = (itens: number) =>
   itens > 0 && `${itens} item(ns) estão sem preço — você precisa precificar antes de enviar.`;
 
-/** The lines that cost nothing, by name. An offer "sob consulta" and a gift have no price on purpose. */
-export async function itensSemPreco(bd: Banco, orcamentoId: number): Promise<string[]> {
-  const linhas = await bd.getAllAsync<{ descricao: string | null }>(
-    `SELECT descricao FROM orcamento_itens WHERE orcamento_id = ? AND NOT coalesce(opcional_sob_consulta, 0)
-     AND coalesce(opcional_tipo, '') <> 'brinde' AND coalesce(preco_unit, 0) = 0 AND coalesce(total, 0) = 0
-     ORDER BY ordem, abs(id)`,
-    [orcamentoId],
-  );
-  return linhas.map(({ descricao }) => descricao || 'Sem descrição');
-}
-
 /**
  * Reads what quotes cost, all of them or those with these ids (a list or a query), and gives the function that tells it
  * for one: the approved version's total, before approval the range of the versions, and without versions the

@@ -9,7 +9,6 @@ export type OrcamentoCitado = {
   numero: Texto;
   cliente_nome: Texto;
   referencia: Texto;
-  status?: Texto;
 };
 
 /** A row of `orcamentos`, as far as screens read it. */

@@ -1,7 +1,7 @@
 import { useFocusEffect } from '@react-navigation/native';
 import { useCallback, useState } from 'react';
 import { LayoutAnimation, StyleSheet, View } from 'react-native';
-import { conferirChegada, conferirPrecos, enviarOQueFalta } from '@/features/orcamentos/envio';
+import { conferirChegada, enviarOQueFalta } from '@/features/orcamentos/envio';
 import { alertar } from '@/platform/alertas';
 import { compartilharTexto } from '@/platform/documentos';
 import { numeroDefinitivo } from '@/registros/numeros';
@@ -48,13 +48,10 @@ function Mesa({ documento, carga }: { documento: Documento; carga: CargaDoDocume
   const recarga = useRecargaDoLink(saving, JSON.stringify([layout, template, config]));
 
   const numero = numeroDefinitivo(orcamento.numero);
-  const enviarPdf = useAcao(async () => {
-    if (await conferirPrecos(orcamento)) await compartilharDocumento();
-  }, FALHA_DO_PDF);
+  const enviarPdf = useAcao(compartilharDocumento, FALHA_DO_PDF);
   const compartilharLink = useAcao(
     async () => {
       if (link) {
-        if (!(await conferirPrecos(orcamento))) return;
         await enviarOQueFalta();
         if (!(await conferirChegada(orcamento))) return;
         return compartilharTexto(
