@@ -79,7 +79,7 @@ test('validity and clauses', () => {
   expect(calcValidade({ criado_em: '2026-01-31 15:00:00', validade_dias: 30 }, 5)).toBe('2 de março de 2026');
   expect(calcValidade({ criado_em: '2026-01-31 15:00:00' })).toBe('—');
   expect(clausulasComNumero('{numero} e RASCUNHO-K3', '$&1')).toBe('$&1 e $&1');
-  expect(clausulasComNumero('O orçamento {numero}.', 'RASCUNHO-K3')).toBe('O orçamento (número a definir).');
+  expect(clausulasComNumero('O orçamento {numero}.', 'RASCUNHO-K3')).toBe('O orçamento {numero}.');
   expect(lido(blockClausulas('classic', orcamentoDeTeste(0).orcamento))).toBe(
     'Cláusulas Contratuais 1. OBJETO &amp; ESCOPO Os serviços do orçamento 15. E nada mais. 2. ACESSO O cliente libera o local.',
   );
@@ -87,7 +87,7 @@ test('validity and clauses', () => {
 });
 
 test.each([
-  [{ numero: '31', versao: 'Plus' }, 'Orçamento 31 Plus Enviado', 'ORÇAMENTO Nº 31 Plus Enviado'],
+  [{ numero: '31' }, 'Orçamento 31 Enviado', 'ORÇAMENTO Nº 31 Enviado'],
   [{ numero: 'RASCUNHO-AB12' }, 'Orçamento Enviado', 'ORÇAMENTO Enviado'],
 ])('the quote %j is headed "%s"', (orcamento, classico, compacto) => {
   expect(lido(blockFaixa('classic', { ...orcamento, status: 'enviado' }))).toBe(classico);

@@ -1,10 +1,11 @@
+import { numeroDefinitivo } from '@/registros/numeros';
 import { html, type Parte } from '@/ui/documentos/documento';
 import { imagem } from '@/ui/documentos/seguro';
 import { juntar, pontuar } from '@/ui/textos/formatos';
 import { soDigitos } from '@/ui/textos/mascaras';
 import { type Interruptor, type Layout, ligado } from '../layout/layout';
 import type { Template } from '../templates';
-import { div, icon, juntos, numeroComVersao, statusPill, tingido } from './textos';
+import { div, icon, juntos, statusPill, tingido } from './textos';
 import type { Cliente, Empresa, Orcamento } from './tipos';
 
 export const PICOTE = html`<div class="ticket-dash"></div>`;
@@ -95,7 +96,7 @@ export function blockHeader(template: Template, empresa: Empresa, data: string, 
 
 export function blockFaixa(template: Template, orcamento: Orcamento, layout?: Layout) {
   const selo = (sobreFaixa?: boolean) => statusPill(orcamento.status || 'rascunho', sobreFaixa);
-  const n = numeroComVersao(orcamento);
+  const n = numeroDefinitivo(orcamento.numero);
   const assunto = orcamento.referencia ?? '';
   const padrao = (sobreFaixa: boolean) =>
     juntos(div('numero', juntar(['Orçamento', n], ' '), selo(sobreFaixa)), div('assunto', assunto));

@@ -47,11 +47,7 @@ export function calcValidade({ validade, validade_dias, criado_em }: Orcamento, 
 
 /** Puts the quote's number where a clause waits for it, or has the provisional one. */
 export const clausulasComNumero = (clausulas: string | null | undefined, numero: string | null | undefined) =>
-  (clausulas ?? '').replace(/\{numero\}|RASCUNHO-[A-Z0-9]+/g, () => numeroDefinitivo(numero) || '(número a definir)');
-
-/** The number, and which of the quote's versions this is: "31 Plus". */
-export const numeroComVersao = ({ numero, versao }: Pick<Orcamento, 'numero' | 'versao'>) =>
-  juntar([numeroDefinitivo(numero), versao?.trim()], ' ');
+  (clausulas ?? '').replace(/\{numero\}|RASCUNHO-[A-Z0-9]+/g, (lugar) => numeroDefinitivo(numero) || lugar);
 
 export const paragrafos = (valor: string | null | undefined) =>
   (valor ?? '')

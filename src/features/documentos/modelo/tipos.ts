@@ -9,7 +9,6 @@ export type Orcamento = CamposDoTotal &
   Numeros<'subtotal' | 'total' | 'validade_dias' | 'desconto_somente_avista'> &
   Textos<
     | 'numero'
-    | 'versao'
     | 'status'
     | 'referencia'
     | 'data_emissao'

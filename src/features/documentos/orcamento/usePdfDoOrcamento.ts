@@ -4,6 +4,7 @@ import { useTaxasCartao } from '@/features/empresa/taxas/useTaxasCartao';
 import { imagemDaAssinatura } from '@/features/orcamentos/aprovacao/registro';
 import { useOrcamentoApprovalLink } from '@/features/orcamentos/aprovacao/useOrcamentoApprovalLink';
 import { useOrcamentoAprovacao } from '@/features/orcamentos/aprovacao/useOrcamentoAprovacao';
+import { numeroDefinitivo } from '@/registros/numeros';
 import { compartilharPdf } from '@/ui/documentos/compartilharPdf';
 import { resolverImagemParaPdf } from '@/ui/documentos/imagemParaPdf';
 import { nomeArquivoPdf } from '@/ui/documentos/nomeArquivoPdf';
@@ -13,7 +14,6 @@ import { imagensParaImpressao } from '../compartilhar';
 import { codigoPix, type Documento, naVersao, qrOuNada } from '../documento';
 import type { Layout } from '../layout/layout';
 import { buildOrcamentoPDF } from '../modelo/buildOrcamentoPDF';
-import { numeroComVersao } from '../modelo/textos';
 import type { Aprovacao, Empresa, Foto, Projeto } from '../modelo/tipos';
 
 /** The preview shows pictures by their addresses, the file carries them inside. */
@@ -91,7 +91,7 @@ export function usePdfDoOrcamento(documento: Documento, layout: Layout, versaoEs
   );
 
   async function compartilharDocumento() {
-    const numero = numeroComVersao(impresso.orcamento);
+    const numero = numeroDefinitivo(orcamento.numero);
     const { empresa: impressa, fotos } = await imagensParaImpressao(documento, empresa, layout);
     const imagens = { empresa: impressa, fotos, projeto: await resolverProjeto2dParaImpressao(projeto) };
     await compartilharPdf(montar(conteudo, imagens, false), {

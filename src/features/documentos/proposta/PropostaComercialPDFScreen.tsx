@@ -3,6 +3,7 @@ import { nomeNaFila, resolveServerId } from '@/core/db/fila';
 import { useTaxasCartao } from '@/features/empresa/taxas/useTaxasCartao';
 import { propostaConfigCompleto } from '@/features/orcamentos/proposta/completa';
 import { usePropostaComercialConfig } from '@/features/orcamentos/proposta/usePropostaComercialConfig';
+import { numeroDefinitivo } from '@/registros/numeros';
 import { compartilharPdf } from '@/ui/documentos/compartilharPdf';
 import { nomeArquivoPdf } from '@/ui/documentos/nomeArquivoPdf';
 import { PreviaDoDocumento } from '@/ui/documentos/PreviaDoDocumento';
@@ -20,7 +21,6 @@ import { BotaoDeIcone, Link } from '@/ui/widgets/Toque';
 import { FALHA_DO_PDF, imagensParaImpressao } from '../compartilhar';
 import { type Documento, naVersao } from '../documento';
 import { usePdfLayoutConfig } from '../layout/usePdfLayoutConfig';
-import { numeroComVersao } from '../modelo/textos';
 import type { Empresa, Foto } from '../modelo/tipos';
 import { Ferramentas, TelaDoDocumento } from '../TelaDoDocumento';
 import { buildPropostaComercialPDF } from './buildPropostaComercialPDF';
@@ -68,7 +68,7 @@ function Proposta({ documento }: { documento: Documento }) {
 
   const compartilhar = useAcao(async () => {
     const { orcamento } = naVersao(documento, taxas);
-    const numero = numeroComVersao(orcamento);
+    const numero = numeroDefinitivo(orcamento.numero);
     const html = montar(await imagensParaImpressao(documento, empresa, layout));
     await compartilharPdf(html, {
       nome: nomeArquivoPdf('Proposta comercial', numero, orcamento.cliente_nome),

@@ -3,6 +3,7 @@ import { doisDigitos } from '@/core/numeros';
 import { type Conteudo, type Etapa, PROPOSTA_COMERCIAL_DEFAULT } from '@/features/orcamentos/proposta/conteudo';
 import type { composicaoDaVersao } from '@/negocio/orcamentos/totais';
 import { ehPercentual } from '@/negocio/orcamentos/totais';
+import { numeroDefinitivo } from '@/registros/numeros';
 import { html, juntarHtml, type Parte, paginaHtml } from '@/ui/documentos/documento';
 import { corSegura, tamanhoSeguro } from '@/ui/documentos/seguro';
 import { juntar } from '@/ui/textos/formatos';
@@ -20,7 +21,6 @@ import {
   icon,
   juntos,
   num2,
-  numeroComVersao,
   paragrafos,
   titulo,
 } from '../modelo/textos';
@@ -88,7 +88,7 @@ function blockCapa(o: Orcamento, empresa: Empresa, validade: string, layout?: La
       div('rotulo', empresa.nome),
       div('fino', juntarHtml([cnpj && `CNPJ: ${cnpj}`, contato, endereco])),
       html`<h1>PROPOSTA COMERCIAL</h1>`,
-      div('fino', `Ref. Orçamento Nº ${numeroComVersao(o) || '—'}`),
+      div('fino', `Ref. Orçamento Nº ${numeroDefinitivo(o.numero) || '—'}`),
     ),
     div(
       'contatos',
@@ -242,6 +242,9 @@ export function buildPropostaComercialPDF(
   ];
   // The frame's empty foot keeps the footer's room free on every printed page.
   const folha = html`<table id="pdf-folha"><tfoot><tr><td><div class="folga"></div></td></tr></tfoot><tbody><tr><td>${blocos}</td></tr></tbody></table>`;
-  const rodape = div('pe', `Proposta Comercial Nº ${numeroComVersao(orcamento) || '—'} · Válida até ${validade}`);
+  const rodape = div(
+    'pe',
+    `Proposta Comercial Nº ${numeroDefinitivo(orcamento.numero) || '—'} · Válida até ${validade}`,
+  );
   return paginaHtml(estilos(estiloDosTitulos(conteudo.estilo)), html`${folha}${rodape}`);
 }
