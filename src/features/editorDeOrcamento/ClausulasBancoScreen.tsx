@@ -68,7 +68,6 @@ export function ClausulasBancoScreen() {
   const [aberta, setAberta] = useState<(ComCategoria & { id?: number }) | 'ia' | null>(null);
   const aoFechar = () => setAberta(null);
   const abrirCriar = () => setAberta({ titulo: '', texto: '', categoria: CATEGORIA_PADRAO });
-  const abrirEditar = (clausula: ComCategoria) => setAberta({ ...clausula, categoria: catLabel(clausula.categoria) });
   const handleExcluir = useAcao(
     async (id: number) => {
       if (!(await confirmar('Excluir cláusula', 'Tem certeza?', { sim: 'Excluir', destrutivo: true }))) return;
@@ -133,7 +132,7 @@ export function ClausulasBancoScreen() {
                         <BotaoDeIcone
                           icone="pencil-outline"
                           rotulo={`Editar ${titulo}`}
-                          onPress={() => abrirEditar(clausula)}
+                          onPress={() => setAberta(clausula)}
                         />
                         <BotaoDeIcone
                           icone="trash-can-outline"
@@ -154,7 +153,8 @@ export function ClausulasBancoScreen() {
       {aberta && aberta !== 'ia' && (
         <FolhaDaClausula
           nova={aberta.id === undefined}
-          inicial={aberta}
+          // A stored clause may have the key of an earlier version: its save replaces that.
+          inicial={aberta.id === undefined ? aberta : { ...aberta, categoria: catLabel(aberta.categoria) }}
           aoFechar={aoFechar}
           aoSalvar={async (clausula) => {
             await salvarClausula(await getDb(), clausula, aberta);

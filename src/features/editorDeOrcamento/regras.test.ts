@@ -1,13 +1,7 @@
 import { describe, expect, test } from 'vitest';
 import { basesDeItens, motivoDescontoBarrado } from './alcada';
 import { renderClausula } from './clausulas/modelos';
-import {
-  CONDICAO_NOVA,
-  type FormDaCondicao,
-  faltaSinal,
-  formDaCondicao,
-  registroDaCondicao,
-} from './condicoes/formulario';
+import { CONDICAO_NOVA, type FormDaCondicao, formDaCondicao, registroDaCondicao } from './condicoes/formulario';
 import { CREDITO, conferirCondicoes, DEBITO } from './condicoes/textos';
 import { type Formulario, formularioDe } from './formulario';
 import { type Item, novoItem, passoDaQuantidade } from './itens/item';
@@ -94,6 +88,11 @@ describe('payment conditions', () => {
       'R$ 1500 de sinal + restante na conclusão',
       'Entrada 100%: R$ 1.000,00\nTotal: R$ 1.000,00',
     ],
+    [
+      { tipoCondicao: 'sinal' },
+      'Sinal + restante na conclusão',
+      'Restante na conclusão: R$ 1.000,00\nTotal: R$ 1.000,00',
+    ],
     [{ formaAvista: DEBITO, ...taxa }, 'À vista em Cartão de débito', 'Total: R$ 1.015,23 (Cartão de débito)'],
     [
       { formaAvista: DEBITO, taxaAplicada: true },
@@ -112,17 +111,6 @@ describe('payment conditions', () => {
     const editada = registroDaCondicao({ ...formDaCondicao(guardada, maquininhas), notas: 'Até sexta' }, precos);
     expect(editada).toEqual({ ...guardada, notas: 'Até sexta' });
     expect(conferirCondicoes([guardada], 1000, null, { maquininhas }).vencidas).toBe(0);
-  });
-
-  test.each<[string, Partial<FormDaCondicao>, boolean]>([
-    ['no percentage', { sinalPct: '' }, true],
-    ['zero percent', { sinalPct: '0' }, true],
-    ['a percentage, but an amount is asked for', { sinalModo: 'brl' }, true],
-    ['an amount', { sinalModo: 'brl', sinalValor: '0.5' }, false],
-    ['a percentage', {}, false],
-    ['no deposit at all', { tipoCondicao: 'avista', sinalPct: '' }, false],
-  ])('a deposit says how much it is: %s', (_caso, escolhas, falta) => {
-    expect(faltaSinal({ ...CONDICAO_NOVA, ...sinal, ...escolhas })).toBe(falta);
   });
 
   test.each([

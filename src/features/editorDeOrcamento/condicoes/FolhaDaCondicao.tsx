@@ -9,15 +9,13 @@ import { Opcoes } from '@/ui/widgets/Opcoes';
 import { Segmentos } from '@/ui/widgets/Segmentos';
 import { Texto } from '@/ui/widgets/Texto';
 import { useEditor, useGravacao } from '../estado/contexto';
-import { Recusa } from '../estado/orcamento';
 import { FORMAS_DE_PAGAMENTO, FORMAS_DE_PARCELAS, NUMEROS_DE_PARCELAS } from '../opcoes';
 import { comoOpcoes } from '../pecas/campos';
 import { cancelar, FolhaDoEditor } from '../pecas/FolhaDoEditor';
 import { Moldura } from '../pecas/Moldura';
 import { useCampos } from '../pecas/useCampos';
-import { acompanharPreco } from '../somas';
 import { type CondicaoGuardada, saveCondicao } from './condicoes';
-import { CONDICAO_NOVA, type FormDaCondicao, faltaSinal, formDaCondicao, registroDaCondicao } from './formulario';
+import { CONDICAO_NOVA, type FormDaCondicao, formDaCondicao, registroDaCondicao } from './formulario';
 import { TaxaDoCartao } from './TaxaDoCartao';
 import { usePrecos } from './usePrecos';
 
@@ -123,12 +121,7 @@ export function FolhaDaCondicao({ editada, aoFechar }: { editada?: CondicaoGuard
   const { campos, mudar, aoMudar } = form;
   const condicao = registroDaCondicao(campos, precos);
   const salvar = useGravacao(async () => {
-    if (faltaSinal(campos))
-      throw new Recusa('Informe o sinal', 'Diga quanto o cliente paga de entrada: um percentual ou um valor.');
-    await gravar(async (tx, orcamento) => {
-      await saveCondicao(tx, orcamento, condicao, editada);
-      await acompanharPreco(tx, orcamento);
-    });
+    await gravar((tx, orcamento) => saveCondicao(tx, orcamento, condicao, editada));
     aoFechar();
   });
   return (

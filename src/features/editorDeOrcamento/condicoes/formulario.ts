@@ -107,10 +107,6 @@ export function basesCondPorVersao(form: FormDaCondicao, { totais, descontoAvist
   return versoes.map((versao) => ({ nome: versao.nome, base: totalParaCondicao(form, versao, descontoAvista) }));
 }
 
-/** A deposit was chosen, but not how much it is. */
-export const faltaSinal = ({ tipoCondicao, sinalModo, sinalPct, sinalValor }: FormDaCondicao) =>
-  tipoCondicao === 'sinal' && numero(sinalModo === 'pct' ? sinalPct : sinalValor) <= 0;
-
 /** Never more than the price, which may have gone down since. */
 export function entradaDe(form: FormDaCondicao, base: number): number {
   if (form.tipoCondicao !== 'sinal') return 0;
@@ -204,7 +200,9 @@ export function simular(form: FormDaCondicao, { parcelas, taxaPct, repasse }: Ca
 export function refazerCondicao(guardada: Condicao, precos: Precos) {
   const anunciados = totaisAnunciados(guardada.descricao);
   const form = formDaCondicao(guardada, precos.maquininhas);
-  if (anunciados.length === 0 || faltaSinal(form)) return null;
+  // Where the text alone tells how much the deposit is, a new one would lose it.
+  const perdeEntrada = /entrada/i.test(guardada.descricao ?? '') && entradaDe(form, 100) === 0;
+  if (anunciados.length === 0 || perdeEntrada) return null;
   const semTaxa = guardada.taxa_modo === 'repassar' && !form.taxaAplicada;
   const descricao = semTaxa ? '' : buildCondDescricao(form, precos);
   return String(totaisAnunciados(descricao)) === String(anunciados) ? null : { descricao, semTaxa };
