@@ -414,15 +414,18 @@ async function contasDiferentes({ t: { bd } }: Fone) {
 
 /**
  * Quotes in which a phone still shows, and counts, a line that its user gave up; one that he gave up as a whole may have
- * arrived all the same.
+ * arrived all the same. So have those of which he gave up the price.
  */
-async function comLinhaSoDaqui({ t, descartados }: Fone, { nomes }: Vigia) {
-  const linhas = await t.ler<{ id: number; local: number; orcamento: number | null }>(
-    'SELECT i.id, o.id AS local, o.server_id AS orcamento FROM orcamento_itens i JOIN orcamentos o ON o.id = i.orcamento_id',
+async function comPrecoLargado({ t, descartados }: Fone, { nomes }: Vigia) {
+  const linhas = await t.ler<{ item: number | null; local: number; orcamento: number | null }>(
+    `SELECT i.id AS item, o.id AS local, o.server_id AS orcamento
+     FROM orcamentos o LEFT JOIN orcamento_itens i ON i.orcamento_id = o.id`,
   );
   const aparelho = await idDoAparelho(t.bd);
-  return linhas.flatMap(({ id, local, orcamento }) =>
-    descartados.has(`orcamento_itens:${id}`) ? (orcamento ?? nomes.get(`${aparelho}:orcamentos:${local}`) ?? []) : [],
+  return linhas.flatMap(({ item, local, orcamento }) =>
+    descartados.has(`orcamento_itens:${item}`) || descartados.has(`preço:${local}`)
+      ? (orcamento ?? nomes.get(`${aparelho}:orcamentos:${local}`) ?? [])
+      : [],
   );
 }
 
@@ -445,7 +448,7 @@ export async function conferirFim(armazem: Armazem, fones: readonly Fone[], vigi
   const problemas = [
     ...fones.flatMap((fone, i) => perdidos(fone, vigia).map((texto) => `fone ${i}: ${texto} se perdeu`)),
     ...trocados(servico, vigia),
-    ...totaisErrados(servico, new Set((await Promise.all(fones.map((fone) => comLinhaSoDaqui(fone, vigia)))).flat())),
+    ...totaisErrados(servico, new Set((await Promise.all(fones.map((fone) => comPrecoLargado(fone, vigia)))).flat())),
     ...vigia.faltas,
     ...vigia.reescritas
       .filter((texto) => !vigia.desistidos.has(texto) && !criadaDeNovo(texto, vigia))

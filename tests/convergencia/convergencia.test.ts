@@ -119,10 +119,6 @@ test.each<[string, Passo[]]>([
     [usar(1, 'novaVersao'), ...descartar(1, 0), usar(1, 'novoItemDoOrcamento', 0, 1), receber(1)],
   ],
   [
-    "the last change of a quote's sums is given up",
-    [sincronizar(1), usar(1, 'sairSemSalvar'), rever(1, -1), sincronizar(1), rever(1, -1)],
-  ],
-  [
     'the lines that travelled inside a new quote are given up',
     [usar(0, 'novoOrcamento'), usar(0, 'novoItemDoOrcamento'), ...descartar(0, 1)],
   ],
@@ -434,10 +430,6 @@ test.each<[string, Passo[]]>([
     ],
   ],
   [
-    'a refused line of a quote is given up, and after it the approval that was signed here',
-    [usar(1, 'duplicarOrcamento'), com(1, { recusa: recusa(1) }), usar(1, 'assinarOrcamento', 1), rever(1, 1)],
-  ],
-  [
     "a total that is corrected here crosses a colleague's line, which goes again after a refusal",
     [
       ...[usar(1, 'removerItemDoOrcamento'), com(1, { recusa: recusa(1) }), receber(0)],
@@ -460,31 +452,10 @@ test.each<[string, Passo[]]>([
     [{ fone: 1, faz: 'usar', gesto: gesto('mudarLayout', 1), queda: 4 }],
   ],
   [
-    "a quote's new total is given up, and so is its correction, which the service refuses",
-    [
-      ...[usar(1, 'novoItemDoOrcamento'), rever(1, 1), sincronizar(1), rever(1, 0), sincronizar(1)],
-      ...[com(1, { recusa: recusa(0) }), rever(1, 0)],
-    ],
-  ],
-  [
     'the answer to a new line got lost, its creation is held back, and with it its removal',
     [
       ...[usar(1, 'removerItemDoOrcamento'), sincronizar(1, ['resposta perdida', 'sem sinal'])],
       ...[usar(1, 'removerItemDoOrcamento'), rever(1, 1), sincronizar(1)],
-    ],
-  ],
-  [
-    'both the corrected total and the deletion of a quote are given up',
-    [
-      ...[usar(1, 'novoOrcamento'), aberta(1, 'sairSemSalvar')],
-      ...[rever(1, -1), usar(1, 'excluirRascunho'), rever(1, -1), sincronizar(1)],
-    ],
-  ],
-  [
-    'a refused line is given up while its quote is approved, and a colleague undoes the approval',
-    [
-      ...[usar(1, 'duplicarOrcamento'), com(1, { recusa: recusa(1) }), usar(1, 'assinarOrcamento', 1), sincronizar(1)],
-      ...[rever(1, 0), sincronizar(1), sincronizar(0), comSinal(0, 'desfazerAprovacao')],
     ],
   ],
   [

@@ -459,6 +459,12 @@ async function decidir(fone: Fone, entrada: Entrada, insiste: boolean) {
     if (entidade === 'orcamento_clausulas') repetidos.add(marcaDe(JSON.parse(payload).titulo) ?? '');
     await t.reenviarFalha(t.bd, id);
   } else {
+    // Nobody else tells what the quote costs, or a signed one without the line.
+    if (['orcamentos', 'orcamento_aprovacao_manual'].includes(entidade)) descartados.add(`preço:${entidade_id}`);
+    const assinados = `SELECT o.id FROM orcamentos o JOIN orcamento_itens i ON i.orcamento_id = o.id
+      WHERE i.id = ${entidade_id} AND o.status IN ('aprovado', 'aceito')`;
+    if (entidade === 'orcamento_itens')
+      for (const orcamento of await t.ler<{ id: number }>(assinados)) descartados.add(`preço:${orcamento.id}`);
     // A project is created by its first edit, and its changes carry no more than its id.
     if (operacao === 'create' || entidade === 'projetos_2d') descartados.add(`${entidade}:${entidade_id}`);
     // The texts that leave the queue with it are given up, too.

@@ -39,8 +39,6 @@ async function ligar(email?: string, rede?: typeof fetch) {
   const r = {
     ...(await import('./estado/editor')),
     ...(await import('./condicoes/condicoes')),
-    ...(await import('./somas')),
-    ...(await import('@/negocio/orcamentos/versoes')),
   };
   const abrir = async () => {
     const editor = await r.abrirEditor(t.bd, { id, isNew: false, usuarioId: t.estado().user?.id ?? 0 });
@@ -136,31 +134,6 @@ test('a line whose removal was refused counts until the user sends that again', 
   expect(noServico().total).toBe(200);
 });
 
-test('a line that was changed while a colleague deleted its version belongs to all the others', async () => {
-  const [linha] = servico.armazem.filhos(1, 'orcamento_itens', [id]);
-  const [pacote_id = 0] = ['Básica', 'Média', 'Completa'].map(
-    (nome, ordem) => gravar('orcamento_pacotes', { orcamento_id: id, nome, ordem }).id,
-  );
-  gravar('orcamento_itens', { ...linha, pacote_id });
-  const um = await ligar();
-  const outro = await ligar('rafael@demo.com.br');
-  const editor = await outro.abrir();
-  const [versao] = await um.t.ler<{ id: number }>("SELECT id FROM orcamento_pacotes WHERE nome = 'Básica'");
-  await um.r.excluirOpcao(um.t.bd, versao?.id ?? 0);
-  await um.t.push();
-
-  editor.mudarItem(editor.loja.getState().form.items[0]?._key ?? '', { quantidade: '2' });
-  await editor.salvar([]);
-  await outro.t.push();
-  for (const { t } of [outro, outro, um]) await t.fullSync();
-  expect(servico.armazem.ler(1, 'orcamento_itens', linha?.id ?? 0)).toMatchObject({ quantidade: 2, pacote_id: null });
-  for (const { t } of [um, outro])
-    expect(await t.ler(`SELECT pacote_id FROM orcamento_itens WHERE orcamento_id = ${id} ORDER BY ordem`)).toEqual([
-      { pacote_id: null },
-      { pacote_id: null },
-    ]);
-});
-
 test('another total alone is no reason to send one', async () => {
   const { t, abrir } = await ligar();
   const editor = await abrir();
@@ -200,26 +173,3 @@ test('payment conditions follow the price; one with an unknown fee loses its amo
     'Na entrega',
   ]);
 });
-
-test.each([
-  [0, 1],
-  [1, 0],
-])(
-  'a condition written at the old price follows the one that a colleague changes offline (%i first)',
-  async (...ordem) => {
-    const um = await ligar();
-    const outro = await ligar('rafael@demo.com.br');
-    const comCondicao = await um.abrir();
-    await comCondicao.gravar(async (tx, orcamento) => {
-      await um.r.saveCondicao(tx, orcamento, { forma_entrada: 'PIX', descricao: 'Total: R$ 300,00 (PIX)' });
-      await um.r.acompanharPreco(tx, orcamento);
-    });
-    const comPreco = await outro.abrir();
-    comPreco.adicionarItens([extra(5)]);
-    await comPreco.salvar([]);
-    for (let vez = 0; vez < 3; vez++) for (const n of ordem) await [um, outro][n]?.t.fullSync();
-    const condicoes = servico.armazem.filhos(1, 'orcamento_condicoes_pagamento', [id]);
-    expect(condicoes.map(({ descricao }) => descricao)).toEqual(['Total: R$ 305,00 (PIX)']);
-    expect(await um.t.ler("SELECT * FROM app_config WHERE chave GLOB 'somas_*'")).toEqual([]);
-  },
-);

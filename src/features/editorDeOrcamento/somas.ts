@@ -1,20 +1,18 @@
 // The stored sums of a quote follow its stored lines, discounts and fees, and its payment conditions follow the sums.
 import type { Banco } from '@/core/db/banco';
-import { configApagar, configCriar, configSet, sqlIdNaChave } from '@/core/db/config';
+import { configApagar, configSet, sqlIdNaChave } from '@/core/db/config';
 import { mesmoValor } from '@/core/db/diferencas';
 import { atualizar, type Registro, recortar } from '@/core/db/linhas';
-import { lerRegistro } from '@/core/json';
 import { lerTaxas } from '@/features/empresa/taxas/useTaxasCartao';
-import { juntarClausulas } from '@/negocio/orcamentos/clausulas';
 import { lerVersoes } from '@/negocio/orcamentos/versoes';
 import { ehAprovado } from '@/registros/status/orcamentos';
 import { lerCondicoes, saveCondicao } from './condicoes/condicoes';
 import { type Maquininha, type Precos, refazerCondicao } from './condicoes/formulario';
-import { type Citado, lerOrcamento, mudarOrcamento, seguir } from './estado/orcamento';
+import { type Citado, lerOrcamento, mudarOrcamento } from './estado/orcamento';
 import { formularioDe, type Orcamento } from './formulario';
 import { itemDaLinha } from './itens/item';
-import { itensEmbutidos, lerLinhas, moverLinha } from './itens/linhas';
-import { calcularTotais, colunasDosTotais, type DescontoGeral, descontoGeralDe, type Totais } from './totais';
+import { itensEmbutidos, lerLinhas } from './itens/linhas';
+import { calcularTotais, colunasDosTotais, type DescontoGeral, descontoGeralDe } from './totais';
 
 const DO_FORMULARIO = [
   'titulo',
@@ -60,12 +58,6 @@ const outrasSomas = (orcamento: Orcamento, colunas: Registro) =>
 const SOMAS = 'somas_do_orcamento:';
 const chaveDasSomas = (id: number) => SOMAS + id;
 
-/** Call it with a save of conditions or clauses: they follow what a pull brings of colleagues' changes. */
-export async function acompanharPreco(tx: Banco, orcamento: Orcamento): Promise<void> {
-  const colunas = colunasDosTotais(await totaisGuardados(tx, orcamento, descontoGeralDe(orcamento)));
-  await configCriar(tx, chaveDasSomas(orcamento.id), JSON.stringify({ ...colunas, soCondicoes: true }));
-}
-
 type Opcoes = {
   /** The discount on the whole quote, where the row no longer tells it. */
   geral?: DescontoGeral;
@@ -85,7 +77,7 @@ export async function acertarSomas(tx: Banco, citado: Citado, { geral, maquininh
   // Somebody else may be changing the same quote: the next pull tells.
   await configSet(tx, chaveDasSomas(orcamento.id), JSON.stringify(colunas));
   const semValores = await acertarCondicoes(tx, orcamento, precosDe(orcamento, totais, maquininhas), Boolean(esvaziar));
-  return { orcamento, totais, colunas, mudaram, semValores };
+  return { orcamento, colunas, mudaram, semValores };
 }
 
 /**
@@ -116,25 +108,9 @@ const ESPERA = `SELECT 1 FROM sync_queue WHERE entidade = 'orcamentos' AND entid
 
 export const aindaEspera = async (tx: Banco, id: number) => (await tx.getFirstAsync(ESPERA, { $id: id })) !== null;
 
-/** An approved quote names what all its lines cost, or those of one version. */
-const precoConfere = ({ total }: Orcamento, { versoes, ...todas }: Totais) =>
-  [todas, ...versoes].some((somas) => mesmoValor(total, somas.total));
-
-/** A line that this phone sent into a version which a colleague had deleted would be in none: it belongs to all of them. */
-async function soltarLinhas(tx: Banco, orcamento: Orcamento) {
-  const versoes = (await lerVersoes(tx, orcamento.id)).map(({ id }) => id);
-  for (const linha of await lerLinhas(tx, orcamento.id))
-    if (linha.pacote_id && !versoes.includes(linha.pacote_id))
-      await moverLinha(tx, orcamento, itemDaLinha(linha), null);
-}
-
-const MAXIMO_DE_CORRECOES = 3;
-
 /**
- * After a pull: where it brought other lines, discounts or fees to a quote for which this phone has sent sums, those
- * were of its own lines alone. Another total is a reason only when nothing waits any more, as the user may have given
- * up the change that told it, or its correction; and only so many times: else phone and service could correct each
- * other for ever. A condition that a colleague wrote at the former price follows, too.
+ * After a pull: where it brought other lines, discounts or fees to a quote for which this phone has sent sums, those were
+ * of its own lines alone. Another total is no reason: the service's stays.
  */
 export async function corrigirSomas(bd: Banco, emDia: boolean): Promise<void> {
   const enviadas = await bd.getAllAsync<{ id: number; valor: string }>(
@@ -144,35 +120,13 @@ export async function corrigirSomas(bd: Banco, emDia: boolean): Promise<void> {
   const maquininhas = await lerTaxas();
   for (const { id, valor } of enviadas)
     await bd.transacao(async (tx) => {
-      const orcamento = await seguir<Orcamento>(tx, 'orcamentos', { id });
-      if (!orcamento || orcamento._deleted) {
-        // A deletion may still be given up.
-        const espera = await aindaEspera(tx, orcamento?.id ?? id);
-        return espera ? undefined : configApagar(tx, chaveDasSomas(id));
+      const orcamento = await lerOrcamento(tx, { id });
+      if (orcamento && !ehAprovado(orcamento.status)) {
+        const totais = await totaisGuardados(tx, orcamento, descontoGeralDe(orcamento));
+        if (JSON.stringify(colunasDosTotais(totais)) !== valor) return acertarOrcamento(tx, { id }, { maquininhas });
+        // Colleagues' changes may have reached the service before the own ones, but after this answer: the next one tells.
+        if (!emDia || (await aindaEspera(tx, orcamento.id))) return;
       }
-      if (emDia && !ehAprovado(orcamento.status)) {
-        await soltarLinhas(tx, orcamento);
-        await juntarClausulas(tx, orcamento.id);
-      }
-      const totais = await totaisGuardados(tx, orcamento, descontoGeralDe(orcamento));
-      if (ehAprovado(orcamento.status)) {
-        // So may an approval; and one that is taken back later leaves the price of a line that was given up meanwhile.
-        const espera = !emDia || orcamento._dirty || !precoConfere(orcamento, totais);
-        return espera || (await aindaEspera(tx, orcamento.id)) ? undefined : configApagar(tx, chaveDasSomas(id));
-      }
-      const { soCondicoes, correcoes, ...colunas } = lerRegistro(valor);
-      if (JSON.stringify(colunasDosTotais(totais)) !== JSON.stringify(colunas))
-        return acertarOrcamento(tx, { id }, { maquininhas });
-      // Conditions written here may name a price that the open editor has not saved yet.
-      if (!soCondicoes) await acertarCondicoes(tx, orcamento, precosDe(orcamento, totais, maquininhas), false);
-      if (await aindaEspera(tx, orcamento.id)) return;
-      // Colleagues' changes may have reached the service before the own ones, but after this answer: the next one tells.
-      if (!emDia) return;
-      const feitas = Number(correcoes ?? 0);
-      if (soCondicoes || feitas === MAXIMO_DE_CORRECOES || !outrasSomas(orcamento, colunas))
-        return configApagar(tx, chaveDasSomas(id));
-      await acertarOrcamento(tx, { id }, { maquininhas });
-      // On its way to the service it may cross a colleague's line, and replace the total that he sends with it.
-      await configSet(tx, chaveDasSomas(id), JSON.stringify({ ...colunas, correcoes: feitas + 1 }));
+      await configApagar(tx, chaveDasSomas(id));
     });
 }

@@ -14,7 +14,6 @@ import { BotaoDeIcone, Link, Toque } from '@/ui/widgets/Toque';
 import { seEditavel, useEditor, useEstado, useGravacao } from '../estado/contexto';
 import { FieldLabel } from '../pecas/campos';
 import { Moldura } from '../pecas/Moldura';
-import { acompanharPreco } from '../somas';
 import {
   aplicarCondicaoFavorita,
   type CondicaoGuardada,
@@ -31,11 +30,7 @@ function Favoritas() {
   const precos = usePrecos();
   const favoritas = useEstado((estado) => estado.favoritas);
   const aplicar = useGravacao(
-    (favorita: CondicaoGuardada) =>
-      gravar(async (tx, orcamento) => {
-        await aplicarCondicaoFavorita(tx, orcamento, favorita, precos);
-        await acompanharPreco(tx, orcamento);
-      }),
+    (favorita: CondicaoGuardada) => gravar((tx, orcamento) => aplicarCondicaoFavorita(tx, orcamento, favorita, precos)),
     { fixa: 'Não foi possível adicionar esta condição.' },
   );
   const remover = useGravacao(async (favorita: CondicaoGuardada) => {

@@ -13,9 +13,9 @@ import type { Maquininha } from '../condicoes/formulario';
 import { colunasDe, dadosDescontoAtuais, enderecoDeAtendimento, type Formulario, type Orcamento } from '../formulario';
 import { conteudoDe, type Item } from '../itens/item';
 import { itensEmbutidos, salvarLinhas } from '../itens/linhas';
-import { acertarSomas, acompanharPreco } from '../somas';
+import { acertarSomas } from '../somas';
 import { textoDoPrazo } from '../textos';
-import { type DescontoGeral, descontoGeralDe, itemTotal } from '../totais';
+import { calcularTotais, type DescontoGeral, descontoGeralDe, itemTotal } from '../totais';
 import { motivoTransferenciaNegada } from '../transferencia';
 import { lerFormulario, lerTransferencia } from './carregar';
 import { juntarFormularios } from './juntar';
@@ -115,53 +115,57 @@ async function colunasASalvar(
   return soMudados('orcamentos', todas, orcamento.validade ? { ...guardadas, validade, validade_dias } : guardadas);
 }
 
-/** Checks the form and stores what its user changed, or nothing. A new quote is stored and sent whole. */
+/** What a new quote holds is stored and sent whole, of any other what its user changed. */
+async function gravar(tx: Banco, orcamento: Orcamento, pedido: Pedido) {
+  const { geral, maquininhas } = pedido;
+  const { id } = orcamento;
+  const { form: agora } = await lerFormulario(tx, orcamento, false);
+  const form = juntarFormularios(pedido.inicio, pedido.form, agora);
+  await conferir(tx, { form, antes: agora, usuarioId: pedido.usuarioId });
+
+  const avancou = (orcamento.status ?? 'rascunho') === 'rascunho' && form.validadeDias > 0;
+  const inteiro = pedido.isNew || !orcamento.server_id;
+  const colunas = await colunasASalvar(tx, orcamento, { form, antes: agora, inteiro });
+  const status = avancou ? 'aguardando_aprovacao' : (orcamento.status ?? 'rascunho');
+  const itensMudaram = JSON.stringify(form.items.map(naLista)) !== JSON.stringify(agora.items.map(naLista));
+  const clausulasMudaram = JSON.stringify(agora.clausulas) !== JSON.stringify(form.clausulas);
+  const resultado = { form, avancou, categoria: null, semValores: [] };
+  const precoMudou = inteiro || itensMudaram || pedido.adiantou || Object.keys(colunas).some((c) => DO_PRECO.test(c));
+  if (!precoMudou && !avancou && !clausulasMudaram && Object.keys(colunas).length === 0) return resultado;
+
+  await atualizar(tx, 'orcamentos', id, { ...colunas, status, atualizado_em: agoraISO(), _dirty: 1 });
+  if (clausulasMudaram) await salvarClausulasNaFila(tx, id, form.clausulas);
+  const categoria = form.categoria ? null : await sugerirCategoria(tx, id, form.items.length);
+  const items = await salvarLinhas(tx, orcamento, form.items);
+  const somas = precoMudou ? await acertarSomas(tx, orcamento, { geral, maquininhas, esvaziar: true }) : null;
+  const enviadas: Record<string, unknown> = paraEnviar(colunas);
+  const { usuario_criador_id } = enviadas;
+  // A colleague whom the service does not know yet must not hold back the quote.
+  if (usuario_criador_id && ehIdDaqui(Number(usuario_criador_id))) {
+    delete enviadas.usuario_criador_id;
+    await enqueueSync(tx, 'orcamentos', id, 'update', { id, usuario_criador_id });
+  }
+  if (inteiro || avancou) enviadas.status = status;
+  if (inteiro) Object.assign(enviadas, numeroNaFila(orcamento), { tipo_servico: form.tipoServico });
+  await enqueueSync(tx, 'orcamentos', id, 'update', {
+    id,
+    ...enviadas,
+    ...somas?.colunas,
+    ...(await itensEmbutidos(tx, orcamento)),
+  });
+  return { form: { ...form, items }, avancou, categoria, semValores: somas?.semValores ?? [] };
+}
+
+/** Checks the form and stores it, or nothing. */
 export const salvarOrcamento = (bd: Banco, pedido: Pedido) =>
   bd.transacao(async (tx) => {
     const { maquininhas } = pedido;
     const orcamento = await exigirEditavel(tx, pedido.aoAbrir);
-    const { id } = orcamento;
     // The sums that the editor stored ahead may have cut it.
     const geral = pedido.adiantou ? pedido.geral : descontoGeralDe(orcamento);
-    const { form: agora } = await lerFormulario(tx, orcamento, false);
-    const form = juntarFormularios(pedido.inicio, pedido.form, agora);
-    await conferir(tx, { form, antes: agora, usuarioId: pedido.usuarioId });
-
-    const avancou = (orcamento.status ?? 'rascunho') === 'rascunho' && form.validadeDias > 0;
-    const inteiro = pedido.isNew || !orcamento.server_id;
-    const colunas = await colunasASalvar(tx, orcamento, { form, antes: agora, inteiro });
-    const status = avancou ? 'aguardando_aprovacao' : (orcamento.status ?? 'rascunho');
-    const itensMudaram = JSON.stringify(form.items.map(naLista)) !== JSON.stringify(agora.items.map(naLista));
-    const clausulasMudaram = JSON.stringify(agora.clausulas) !== JSON.stringify(form.clausulas);
-    const resultado = { form, avancou, categoria: null, semValores: [] };
-    const precoMudou = inteiro || itensMudaram || pedido.adiantou || Object.keys(colunas).some((c) => DO_PRECO.test(c));
-    if (!precoMudou && !avancou && !clausulasMudaram && Object.keys(colunas).length === 0) return resultado;
-
-    await atualizar(tx, 'orcamentos', id, { ...colunas, status, atualizado_em: agoraISO(), _dirty: 1 });
-    if (clausulasMudaram) {
-      await salvarClausulasNaFila(tx, id, form.clausulas);
-      await acompanharPreco(tx, orcamento);
-    }
-    const categoria = form.categoria ? null : await sugerirCategoria(tx, id, form.items.length);
-    const items = await salvarLinhas(tx, orcamento, form.items);
-    const somas = precoMudou ? await acertarSomas(tx, orcamento, { geral, maquininhas, esvaziar: true }) : null;
-    const enviadas: Record<string, unknown> = paraEnviar(colunas);
-    const { usuario_criador_id } = enviadas;
-    // A colleague whom the service does not know yet must not hold back the quote.
-    if (usuario_criador_id && ehIdDaqui(Number(usuario_criador_id))) {
-      delete enviadas.usuario_criador_id;
-      await enqueueSync(tx, 'orcamentos', id, 'update', { id, usuario_criador_id });
-    }
-    if (inteiro || avancou) enviadas.status = status;
-    if (inteiro) Object.assign(enviadas, numeroNaFila(orcamento), { tipo_servico: form.tipoServico });
-    await enqueueSync(tx, 'orcamentos', id, 'update', {
-      id,
-      ...enviadas,
-      ...somas?.colunas,
-      ...(await itensEmbutidos(tx, orcamento)),
-    });
+    const salvo = await gravar(tx, orcamento, { ...pedido, geral });
+    const retratado = { form: salvo.form, totais: calcularTotais(salvo.form, [], geral), maquininhas };
     // Documents fall back on today's fees: the quote is worth more than this.
-    if (somas)
-      await gravarRetratoSimulador(tx, orcamento, { form, totais: somas.totais, maquininhas }).catch(() => undefined);
-    return { form: { ...form, items }, avancou, categoria, semValores: somas?.semValores ?? [] };
+    await gravarRetratoSimulador(tx, orcamento, retratado).catch(() => undefined);
+    return salvo;
   });
