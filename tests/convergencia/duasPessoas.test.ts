@@ -696,9 +696,9 @@ test.each([
     for (const fone of [...emOrdem, ...emOrdem, ...emOrdem]) await fone.fullSync();
     expect(servico.armazem.ler(1, 'os', os)?.status).toBe('em_andamento');
     expect(servico.armazem.ler(1, 'agenda_visitas', visita)).toMatchObject({ data: '2030-05-08', tecnico_id: 2 });
-    expect(servico.armazem.filhos(1, 'orcamento_clausulas', [orcamento])).toMatchObject([
-      { texto: vez ? '45 dias' : '60 dias' },
-    ]);
+    // Nobody's words are deleted: whoever sees both decides.
+    const clausulas = servico.armazem.filhos(1, 'orcamento_clausulas', [orcamento]);
+    expect(clausulas.map(({ texto }) => texto).sort()).toEqual(['45 dias', '60 dias']);
   },
 );
 

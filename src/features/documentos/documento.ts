@@ -6,22 +6,13 @@ import { lerJson } from '@/core/json';
 import { resolveMediaUrl } from '@/core/session/api';
 import {
   type BasesDoDocumento,
-  brlCond,
   CAMPOS_CONDICAO_PDF,
   type Condicao,
   conferirCondicoes,
 } from '@/features/editorDeOrcamento/condicoes/textos';
-import { comCadastro } from '@/negocio/clientes/cadastro';
-import { lerModelos, nomesDoCliente, seguirNaColuna } from '@/negocio/orcamentos/clausulas';
 import { comSeuCliente, exigirOrcamento } from '@/negocio/orcamentos/orcamentos';
 import type { Orcamento as Linha } from '@/negocio/orcamentos/tipos';
-import {
-  composicaoDaVersao,
-  paraTotais,
-  totalDaVersao,
-  valeNaVersao,
-  versaoEmVigor,
-} from '@/negocio/orcamentos/totais';
+import { composicaoDaVersao, paraTotais, valeNaVersao, versaoEmVigor } from '@/negocio/orcamentos/totais';
 import { idVersaoAprovadaLocal, lerVersoes } from '@/negocio/orcamentos/versoes';
 import { numeroDefinitivo } from '@/registros/numeros';
 import { ehAprovado } from '@/registros/status/orcamentos';
@@ -70,11 +61,9 @@ export async function lerDocumento(bd: Banco, id: number) {
   // What was added on this phone has ids that count down from -1.
   const partes = <T>(colunas: string, tabela: string, ordem = 'ordem, ') =>
     bd.getAllAsync<T>(`SELECT ${colunas} FROM ${tabela} WHERE orcamento_id = ? ORDER BY ${ordem}id < 0, abs(id)`, [id]);
-  const guardado = await um<OrcamentoGuardado>(`SELECT * FROM ${comCadastro('orcamentos')} WHERE id = ?`, id);
+  const guardado = await um<OrcamentoGuardado>('SELECT * FROM orcamentos WHERE id = ?', id);
   if (!guardado) return null;
-  const modelosDeClausula = await lerModelos(bd);
-  const clausulas = seguirNaColuna(guardado.clausulas, modelosDeClausula, ...(await nomesDoCliente(bd, id)));
-  const orcamento = { ...comSeuCliente(guardado), clausulas };
+  const orcamento = comSeuCliente(guardado);
   const versoes = await lerVersoes(bd, id);
   const aprovada = { ...orcamento, pacote_aprovado_id: await idVersaoAprovadaLocal(bd, id) };
   const fotos = await partes<Foto>('uri, uri_local, titulo, data_foto, descricao', 'orcamento_fotos', '');
@@ -92,25 +81,10 @@ export async function lerDocumento(bd: Banco, id: number) {
     conta: await um<Conta>('SELECT * FROM contas_bancarias WHERE id = ? AND _deleted = 0', orcamento.conta_bancaria_id),
     projeto: await lerProjeto(bd, orcamento.projeto_2d_id),
     config: await lerConfig(bd, id),
-    modelosDeClausula,
   };
 }
 
 export type Documento = NonNullable<Awaited<ReturnType<typeof lerDocumento>>>;
-
-/** A clause was filled with the price of one version, before the client took any offer; a paper's names the total there. */
-function clausulasNoPreco({ orcamento, itens, versoes, modelosDeClausula }: Documento, total: number) {
-  const linhas = paraTotais(itens);
-  const semOfertas = linhas.filter(({ opcional }) => !opcional);
-  const precos = [undefined, ...versoes.map(({ id }) => id)].flatMap((versao) =>
-    [linhas, semOfertas].map((contadas) => totalDaVersao(contadas, orcamento, versao)),
-  );
-  const com = (preco: number) => new Map([['total', brlCond(preco)]]);
-  return precos.reduce(
-    (clausulas, preco) => seguirNaColuna(clausulas, modelosDeClausula, com(preco), com(total)),
-    orcamento.clausulas,
-  );
-}
 
 /** Lines, sums and conditions of one version, all from the same figures. Without a choice, the initial version. */
 export function naVersao(documento: Documento, maquininhas: BasesDoDocumento['maquininhas'], escolhida?: number) {
@@ -118,8 +92,7 @@ export function naVersao(documento: Documento, maquininhas: BasesDoDocumento['ma
   const versao = documento.versoes.find(({ id }) => id === escolhida) ?? versaoInicial;
   const composicao = composicaoDaVersao(paraTotais(itens), guardado, versao?.id);
   const { subtotal, desconto, total, taxaEntrega, outrasTaxas } = composicao;
-  const naFolha = versao ? { ...guardado, subtotal, desconto, total, versao: versao.nome } : guardado;
-  const orcamento = { ...naFolha, clausulas: clausulasNoPreco(documento, naFolha.total ?? 0) };
+  const orcamento = versao ? { ...guardado, subtotal, desconto, total } : guardado;
   const totalSemDesconto = guardado.desconto_somente_avista ? subtotal + taxaEntrega + outrasTaxas : undefined;
   return {
     versao,

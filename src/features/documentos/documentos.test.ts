@@ -142,7 +142,6 @@ test.each([
 });
 
 test('lines, total, conditions and PIX amount belong to one version, at first the approved one', async () => {
-  gravar('clausulas_biblioteca', { titulo: 'Preço', texto: 'Total:\n{total}' });
   const orcamento_id = gravar('orcamentos', {
     numero: 'T-1',
     status: 'aprovado',
@@ -150,8 +149,6 @@ test('lines, total, conditions and PIX amount belong to one version, at first th
     desconto_tipo: 'percentual',
     desconto_valor: 10,
     desconto_somente_avista: 1,
-    // Added when the first version was the one to choose.
-    clausulas: JSON.stringify([{ titulo: 'Preço', texto: 'Total:\nR$ 270,00' }]),
   });
   const [basica, completa] = [300, 500].map((total) => {
     const pacote_id = gravar('orcamento_pacotes', { orcamento_id, nome: `Por ${total}` });
@@ -174,63 +171,36 @@ test('lines, total, conditions and PIX amount belong to one version, at first th
 
   expect(t.naVersao(documento, [])).toMatchObject({
     itens: [{ descricao: 'Cerca de 500' }],
-    orcamento: { total: 450, clausulas: expect.stringContaining('R$ 450,00') },
+    orcamento: { total: 450 },
     condicoes: { vencidas: 0, lista: [{ descricao }] },
     levaAssinatura: true,
   });
   const outra = t.naVersao(documento, [], basica);
   expect(outra).toMatchObject({
     itens: [{ descricao: 'Cerca de 300' }],
-    orcamento: { total: 270, versao: 'Por 300', clausulas: expect.stringContaining('R$ 270,00') },
+    orcamento: { total: 270 },
     levaAssinatura: false,
   });
   expect(outra.condicoes.lista[0]?.descricao).toContain('2× de R$ 150,00');
   expect(t.codigoPix({ chave_pix: 'a@b.co' }, outra.orcamento)).toContain('5406270.00');
 });
 
-test('a clause names what the client pays, also when he took an offer while approving', async () => {
-  gravar('clausulas_biblioteca', { titulo: 'Preço', texto: 'O valor é de {total}.' });
+test("a quote's papers say of its client what it says itself, and nothing of a former one", async () => {
   const t = await ligar();
-  await t.pull();
-  const orcamento_id = await t.criar('orcamentos', {
-    status: 'aprovado',
-    total: 150,
-    clausulas: JSON.stringify([{ titulo: 'Preço', texto: 'O valor é de R$ 100,00.' }]),
-  });
-  for (const item of [{ total: 100 }, { total: 50, opcional: 1, aceito: 1 }])
-    await t.criar('orcamento_itens', { orcamento_id, tipo: 'servico', descricao: 'Poda', ...item });
-  const documento = await t.lerDocumento(t.bd, orcamento_id);
-  expect(documento && t.naVersao(documento, []).orcamento.clausulas).toContain('O valor é de R$ 150,00.');
-});
-
-test("a quote that has passed to another client prints nothing of the former one's", async () => {
-  const t = await ligar();
-  const retrato = {
+  await t.criar('empresa_clausulas', { titulo: 'Senhas', texto: 'As senhas ficam com {cliente}.' });
+  const cliente_id = await t.criar('clientes', { nome: 'José Conceição', cpf_cnpj: '222' });
+  const dizeres = {
+    clausulas: JSON.stringify([{ titulo: 'Senhas', texto: 'As senhas ficam com a síndica.' }]),
     cliente_nome_snapshot: 'Zé Conceição',
     cliente_doc_snapshot: '111',
     cliente_cidade_snapshot: 'Betim',
   };
   const de = async (cliente_nome: string) => {
-    const id = await t.criar('orcamentos', { cliente_nome, ...retrato });
+    const id = await t.criar('orcamentos', { cliente_id, cliente_nome, ...dizeres });
     return (await t.lerDocumento(t.bd, id))?.orcamento;
   };
-  expect(await de('Zé Conceição')).toMatchObject(retrato);
+  expect(await de('Zé Conceição')).toMatchObject(dizeres);
   expect(JSON.stringify(await de('Dona Glória'))).not.toMatch(/Zé|111|Betim/);
-});
-
-test("a client's corrected name stands in his quote's clauses, too, and stays when the quote is decided", async () => {
-  const t = await ligar();
-  const { gravarStatus } = await import('@/negocio/orcamentos/orcamentos');
-  await t.criar('empresa_clausulas', { titulo: 'Senhas', texto: 'As senhas ficam com {cliente}.' });
-  const cliente_id = await t.criar('clientes', { nome: 'Zé Conceisão' });
-  const clausulas = JSON.stringify([{ titulo: 'Senhas', texto: 'As senhas ficam com Zé Conceisão.' }]);
-  const id = await t.criar('orcamentos', { cliente_id, cliente_nome: 'Zé Conceisão', clausulas });
-  await t.atualizar(t.bd, 'clientes', cliente_id, { nome: 'José Conceição' });
-  for (const status of ['aguardando_aprovacao', 'reprovado']) {
-    await gravarStatus(t.bd, id, status);
-    const documento = await t.lerDocumento(t.bd, id);
-    expect(documento?.orcamento.clausulas, status).toContain('com José Conceição.');
-  }
 });
 
 test('choices reach the service, also for a quote that it did not know, and leave the fees alone', async () => {

@@ -520,27 +520,17 @@ describe('clauses', () => {
     expect((await r.carregarSugestoesIa(t.bd, { id })).lista?.[0]).toMatchObject({ origem: 'ia' });
   });
 
-  test('a clause follows the quote to another client, price and day, also in a copy of it', async () => {
-    const { t, r, abrir, novo, sincronizar } = await ligar();
+  test('a clause stays as it was filled, whatever the quote becomes', async () => {
+    const { r, novo, sincronizar } = await ligar();
+    const modelo = { titulo: 'Preço', texto: '{cliente} paga {total}.' };
     const editor = await novo();
-    const modelo = { titulo: 'Preço', texto: '{cliente} paga {total} até {validade}; multa de R$ 100,00.' };
-    await r.salvarClausula(t.bd, { ...modelo, categoria: '' }, { ...modelo, categoria: '' });
-    r.toggleClausulaFromBanco(editor, modelo);
     preencher(editor);
-    expect(editor.loja.getState().form.clausulas[0]?.texto).toMatch(/^Seu Nonô paga R\$ 100,00 até/);
-    const trocar = async (aberto: Editor, nome: string, preco_unit: string, validadeYmd: string) => {
-      aberto.mudar({ cliente: { id: 0, nome, tipo: 'pf' }, validadeYmd });
-      aberto.mudarItem(itens(aberto)[0]._key, { preco_unit });
-      await aberto.salvar([]);
-      await sincronizar();
-      return String(partes('orcamento_clausulas').find(({ titulo }) => titulo === 'Preço')?.texto);
-    };
-    const primeira = await trocar(editor, 'Dona Glória', '2000', '2030-01-15');
-    expect(primeira).toBe('Dona Glória paga R$ 2.000,00 até 15/01/2030; multa de R$ 100,00.');
-    const { duplicarOrcamento } = await import('@/features/orcamentos/duplicar');
-    const copia = await abrir(await duplicarOrcamento(t.bd, editor.aoAbrir.id, 1));
-    const segunda = await trocar(copia, 'Zé', '350', '2031-02-01');
-    expect(segunda).toBe('Zé paga R$ 350,00 até 01/02/2031; multa de R$ 100,00.');
+    r.toggleClausulaFromBanco(editor, modelo);
+    editor.mudar({ cliente: { id: 0, nome: 'Dona Glória', tipo: 'pf' } });
+    editor.mudarItem(itens(editor)[0]._key, { preco_unit: '2000' });
+    await editor.salvar([]);
+    await sincronizar();
+    expect(partes('orcamento_clausulas')).toMatchObject([{ texto: 'Seu Nonô paga R$ 100,00.' }]);
   });
 });
 

@@ -3,13 +3,11 @@ import { criarServico, type Servico } from '@service/servidor';
 import { novoBanco } from '@tests/node/bancoDeTeste';
 import { ligarTelefone } from '@tests/node/telefone';
 import { afterEach, beforeEach, expect, test } from 'vitest';
-import { diaCivilISO } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
 import { inserir } from '@/core/db/linhas';
 import { cancelarVersaoPendente } from '@/core/sync/envio/criacoes';
-import { salvarClausulasNaFila, seguirOrcamento } from '@/negocio/orcamentos/clausulas';
+import { salvarClausulasNaFila } from '@/negocio/orcamentos/clausulas';
 import { salvarItensComMerge, totalDoItem } from '@/negocio/orcamentos/itens';
-import { fmt } from '@/ui/textos/formatos';
 import { duplicarOrcamentoNaFila, semNumeroDaOrigem } from './copia';
 
 let servico: Servico;
@@ -41,44 +39,15 @@ test.each([
   ['Sem número', null, 'Sem número'],
 ])('"%s" without %s', (texto, numero, esperado) => expect(semNumeroDaOrigem(texto, numero)).toBe(esperado));
 
-const FRASE = 'A {cliente} paga {total} até {validade}.';
-test.each([
-  // The same name, amount and day, written by somebody himself.
-  [
-    FRASE,
-    'A Ana paga R$ 10,00 até 05/01/2026. Ana e Anabela: multa de R$ 10,00 desde 05/01/2026.',
-    'A Bia $1 paga R$ 20,00 até 06/01/2026. Ana e Anabela: multa de R$ 10,00 desde 05/01/2026.',
-  ],
-  [FRASE, 'Em Betim, A Ana paga R$ 9,00 até 05/01/2026', 'Em Betim, A Bia $1 paga R$ 9,00 até 05/01/2026'],
-  ['{cliente}, {total}', 'Ana, R$ 10,00', 'Bia $1, R$ 20,00'],
-  ['{total}: para {cliente} em Betim', 'R$ 10,00: para  em Betim', 'R$ 20,00: para Bia $1 em Betim'],
-  // The client's name as it was before somebody corrected it.
-  ['Feito para {cliente} em Betim.', 'Feito para Anna em Betim. Anna paga.', 'Feito para Bia $1 em Betim. Anna paga.'],
-])('what "%s" gave to "%s" follows the quote, and nothing else', (modelo, texto, esperado) => {
-  const valores = (cliente: string, total: string, validade: string) =>
-    new Map(Object.entries({ cliente, total, validade }));
-  const antes = valores(texto.includes('Ana') ? 'Ana' : '', 'R$ 10,00', '05/01/2026');
-  const agora = valores('Bia $1', 'R$ 20,00', '06/01/2026');
-  const modelos = [{ titulo: 'Preço', texto: modelo }];
-  expect(seguirOrcamento({ titulo: 'Preço', texto }, modelos, antes, agora).texto).toBe(esperado);
-  expect(seguirOrcamento({ titulo: 'Outra', texto }, modelos, antes, agora).texto).toBe(texto);
-});
-
 test('a quote duplicated without signal reaches colleagues whole, as a draft of its own', async () => {
   const t = await ligarTelefone(servico.endereco);
   await t.pull();
   const [origem = { id: 0, numero: '' }] = await t.ler<{ id: number; numero: string }>(
     'SELECT id, numero FROM orcamentos WHERE id IN (SELECT orcamento_id FROM orcamento_pacotes) ORDER BY id LIMIT 1',
   );
-  await t.bd.runAsync("UPDATE orcamentos SET data_emissao = '2026-03-01', validade = '2026-03-11' WHERE id = ?", [
-    origem.id,
-  ]);
-  const modelo = { titulo: 'Prazo', texto: '{numero} de {data_emissao} vale até {validade}' };
-  await inserir(t.bd, 'clausulas_biblioteca', modelo);
-  const texto = `${origem.numero} de 01/03/2026 vale até 11/03/2026`;
-  await t.bd.runAsync('UPDATE orcamento_clausulas SET titulo = ?, texto = ? WHERE orcamento_id = ? AND ordem = 0', [
-    modelo.titulo,
-    texto,
+  await t.bd.runAsync("UPDATE orcamentos SET validade = '2026-03-11' WHERE id = ?", [origem.id]);
+  await t.bd.runAsync('UPDATE orcamento_clausulas SET texto = ? WHERE orcamento_id = ? AND ordem = 0', [
+    `${origem.numero} vale até 11/03/2026`,
     origem.id,
   ]);
   await t.bd.runAsync('UPDATE orcamento_itens SET aceito = 1 WHERE orcamento_id = ?', [origem.id]);
@@ -102,20 +71,13 @@ test('a quote duplicated without signal reaches colleagues whole, as a draft of 
   const [{ server_id = 0 } = {}] = await t.ler<{ server_id: number }>(
     `SELECT server_id FROM orcamentos WHERE id = ${copia}`,
   );
-  const hoje = diaCivilISO();
-  const [{ validade = '' } = {}] = await t.ler<{ validade: string }>(
-    `SELECT validade FROM orcamentos WHERE id = ${copia}`,
-  );
-  expect(validade > hoje).toBe(true);
   const original = await conteudo(origem.id);
   expect(original.itens.length).toBeGreaterThan(2);
   expect(await conteudo(server_id)).toEqual(original);
   expect(
     await colega.ler(`SELECT status, texto, validade, (SELECT max(aceito) FROM orcamento_itens WHERE orcamento_id = o.id) AS aceito
       FROM orcamentos o JOIN orcamento_clausulas c ON c.orcamento_id = o.id AND c.ordem = 0 WHERE o.id = ${server_id}`),
-  ).toEqual([
-    { status: 'rascunho', texto: `{numero} de ${fmt.date(hoje)} vale até ${fmt.date(validade)}`, validade, aceito: 0 },
-  ]);
+  ).toEqual([{ status: 'rascunho', texto: '{numero} vale até 11/03/2026', validade: null, aceito: 0 }]);
 });
 
 test('a failed copy leaves nothing behind', async () => {

@@ -1,10 +1,8 @@
-import { agoraISO, diaCivilISO, somarDias } from '@/core/datas';
+import { agoraISO, diaCivilISO } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
 import { enqueueSync } from '@/core/db/fila';
-import { ehIdDaqui } from '@/core/db/ids';
 import { inserir, type Registro, recortar } from '@/core/db/linhas';
 import { lerCompleto } from '@/core/json';
-import { type Clausula, lerModelos, seguirNaColuna, seguirOrcamento } from '@/negocio/orcamentos/clausulas';
 import { payloadDoItem } from '@/negocio/orcamentos/itens';
 import { numeroProvisorio } from '@/registros/numeros';
 import { colunasPara, type TabelaCopiada } from './colunasDaCopia';
@@ -16,24 +14,10 @@ export function semNumeroDaOrigem(texto: string | null, numero: string | null): 
   return texto.replace(new RegExp(`(?<![\\wÀ-ÿ]|\\d[.,/-])${literal}(?![\\wÀ-ÿ]|[.,/-]\\d)`, 'g'), '{numero}');
 }
 
-/** The days that a quote's clauses may name, as people write them. */
-const diasDe = (orcamento: Registro) =>
-  new Map(
-    ['data_emissao', 'validade'].map((dia) => {
-      const [ano, mes, numero] = String(orcamento[dia] ?? '')
-        .slice(0, 10)
-        .split('-');
-      return [dia, numero ? `${numero}/${mes}/${ano}` : null];
-    }),
-  );
-
 type Linha = Registro & { id: number; server_id: number | null };
 
-async function filhosDe<Campos>(tx: Banco, tabela: string, pai: number, coluna = 'orcamento_id') {
-  const linhas = await tx.getAllAsync<Linha & Campos>(
-    `SELECT * FROM ${tabela} WHERE ${coluna} = ? ORDER BY ordem, id`,
-    [pai],
-  );
+async function filhosDe(tx: Banco, tabela: string, pai: number, coluna = 'orcamento_id') {
+  const linhas = await tx.getAllAsync<Linha>(`SELECT * FROM ${tabela} WHERE ${coluna} = ? ORDER BY ordem, id`, [pai]);
   return linhas.filter(({ _deleted }) => !_deleted);
 }
 
@@ -84,16 +68,11 @@ async function copiarConfiguracao(tx: Banco, origemId: number, orcamento_id: num
 /** Copies a quote with all that belongs to it into a new draft, and queues the copy. Gives its local id. */
 export async function duplicarOrcamentoNaFila(bd: Banco, origemId: number, empresaId: number): Promise<number> {
   return bd.transacao(async (tx) => {
-    const origem = await tx.getFirstAsync<Linha & { numero: string | null; clausulas: string | null }>(
-      'SELECT * FROM orcamentos WHERE id = ?',
-      [origemId],
-    );
+    const origem = await tx.getFirstAsync<Linha & { numero: string | null }>('SELECT * FROM orcamentos WHERE id = ?', [
+      origemId,
+    ]);
     if (!origem) throw new Error('Orçamento não encontrado.');
     const semNumero = (texto: unknown) => semNumeroDaOrigem(texto ? String(texto) : null, origem.numero);
-    const modelos = await lerModelos(tx);
-    const data_emissao = diaCivilISO();
-    const dias = Number(origem.validade_dias);
-    const datas = { data_emissao, validade: dias > 0 ? somarDias(data_emissao, dias) : null };
     const fotos = await filhosDe(tx, 'orcamento_fotos', origemId);
 
     const agora = agoraISO();
@@ -101,8 +80,8 @@ export async function duplicarOrcamentoNaFila(bd: Banco, origemId: number, empre
       numero: numeroProvisorio(),
       status: 'rascunho',
       empresa_id: empresaId,
-      ...datas,
-      clausulas: semNumero(seguirNaColuna(origem.clausulas, modelos, diasDe(origem), diasDe(datas))),
+      data_emissao: diaCivilISO(),
+      clausulas: semNumero(origem.clausulas),
       criado_em: agora,
       atualizado_em: agora,
     });
@@ -118,23 +97,16 @@ export async function duplicarOrcamentoNaFila(bd: Banco, origemId: number, empre
       versoes.set(versao.id, await copiarFilho(tx, 'orcamento_pacotes', versao, copia.id));
     for (const item of await filhosDe(tx, 'orcamento_itens', origemId))
       await copiarItem(tx, item, { orcamento_id: copia.id, pacote_id: versoes.get(item.pacote_id) ?? null });
-    // A colleague whom the service does not know yet must not hold back the rest.
-    const vendedor = recortar(copia, ['id', 'usuario_criador_id']);
-    const espera = ehIdDaqui(Number(vendedor.usuario_criador_id));
-    if (espera) await enqueueSync(tx, 'orcamentos', copia.id, 'update', vendedor);
     await enqueueSync(tx, 'orcamentos', copia.id, 'update', {
       id: copia.id,
       ...recortar(copia, colunasPara('orcamentos', 'edicao')),
-      ...(!espera && vendedor),
       desconto_somente_avista: Boolean(copia.desconto_somente_avista),
       incluir_projeto_pdf: Boolean(copia.incluir_projeto_pdf),
     });
     for (const condicao of await filhosDe(tx, 'orcamento_condicoes_pagamento', origemId))
       await copiarFilho(tx, 'orcamento_condicoes_pagamento', condicao, copia.id);
-    for (const guardada of await filhosDe<Clausula>(tx, 'orcamento_clausulas', origemId)) {
-      const clausula = seguirOrcamento(guardada, modelos, diasDe(origem), diasDe(datas));
+    for (const clausula of await filhosDe(tx, 'orcamento_clausulas', origemId))
       await copiarFilho(tx, 'orcamento_clausulas', { ...clausula, texto: semNumero(clausula.texto) }, copia.id);
-    }
 
     for (const foto of fotos)
       if (!foto.server_id)

@@ -1,15 +1,13 @@
 import type { Banco } from '@/core/db/banco';
 import { enqueueSync, nomeNaFila } from '@/core/db/fila';
 import { atualizar, type Registro } from '@/core/db/linhas';
-import { comCadastro, dizeresDoCliente } from '@/negocio/clientes/cadastro';
 import { numeroDefinitivo } from '@/registros/numeros';
-import { ehAprovado, ehEncerrado } from '@/registros/status/orcamentos';
-import { lerModelos, nomesDoCliente, seguirNaColuna } from './clausulas';
+import { ehAprovado } from '@/registros/status/orcamentos';
 import type { Orcamento } from './tipos';
 
 /** The row as it is now: a synchronisation may have named or approved it since a screen read it. */
 export async function exigirOrcamento(bd: Banco, id: number): Promise<Orcamento> {
-  const orcamento = await bd.getFirstAsync<Orcamento>(`SELECT * FROM ${comCadastro('orcamentos')} WHERE id = ?`, [id]);
+  const orcamento = await bd.getFirstAsync<Orcamento>('SELECT * FROM orcamentos WHERE id = ?', [id]);
   if (!orcamento) throw new Error('Orçamento não encontrado.');
   return orcamento;
 }
@@ -27,21 +25,11 @@ export function numeroNaFila(orcamento: Pick<Orcamento, 'numero'>) {
   return numero ? { numero } : {};
 }
 
-/** What a quote says of its client for good once it is decided, also in its clauses. */
-export async function dizeresDoOrcamento(tx: Banco, { id, clausulas }: Orcamento): Promise<Registro> {
-  const dizeres = await dizeresDoCliente(tx, 'orcamentos', id);
-  if (!dizeres.cliente_nome) return dizeres;
-  const emDia = seguirNaColuna(clausulas, await lerModelos(tx), ...(await nomesDoCliente(tx, id)));
-  return emDia === clausulas ? dizeres : { ...dizeres, clausulas: emDia };
-}
-
 const trocarStatus = (bd: Banco, id: number, status: string, mais: (orcamento: Orcamento) => Registro) =>
   bd.transacao(async (tx) => {
     const orcamento = await exigirPorAprovar(tx, id);
-    const dizeres = ehEncerrado(status) ? await dizeresDoOrcamento(tx, orcamento) : {};
-    const campos = { ...dizeres, status };
-    await atualizar(tx, 'orcamentos', id, { ...campos, _dirty: 1 });
-    await enqueueSync(tx, 'orcamentos', id, 'update', { id: nomeNaFila(orcamento), ...mais(orcamento), ...campos });
+    await atualizar(tx, 'orcamentos', id, { status, _dirty: 1 });
+    await enqueueSync(tx, 'orcamentos', id, 'update', { id: nomeNaFila(orcamento), ...mais(orcamento), status });
   });
 
 export const gravarStatus = (bd: Banco, id: number, status: string) => trocarStatus(bd, id, status, numeroNaFila);

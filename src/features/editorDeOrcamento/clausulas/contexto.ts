@@ -1,11 +1,10 @@
 import type { Banco } from '@/core/db/banco';
 import { empresaGuardada } from '@/core/sync/chegada/empresa';
-import { seguirOrcamento } from '@/negocio/orcamentos/clausulas';
 import { versaoEmVigor } from '@/negocio/orcamentos/totais';
 import type { Editor, Estado } from '../estado/editor';
 import { validadeDe } from '../formulario';
 import { textoDoPrazo } from '../textos';
-import { type Clausula, type ContextoDaClausula, renderClausula, valoresDe } from './modelos';
+import { type Clausula, type ContextoDaClausula, renderClausula } from './modelos';
 
 type DaEmpresa = Pick<ContextoDaClausula, 'empresa' | 'cidade_empresa'>;
 
@@ -17,9 +16,7 @@ export async function lerEmpresaDaClausula(bd: Banco, nomeNaSessao?: string): Pr
   };
 }
 
-type Citado = Pick<Estado, 'form' | 'totais' | 'versoes' | 'orcamento'>;
-
-function ctxClausula({ form, totais, versoes, orcamento }: Citado): ContextoDaClausula {
+function ctxClausula({ form, totais, versoes, orcamento }: Estado): ContextoDaClausula {
   const emVigor = versaoEmVigor(versoes, {});
   return {
     cliente: form.cliente?.nome,
@@ -32,22 +29,11 @@ function ctxClausula({ form, totais, versoes, orcamento }: Citado): ContextoDaCl
   };
 }
 
-/** The clauses of a quote that has just changed. */
-export function clausulasEmDia(antes: Estado, depois: Citado): readonly Clausula[] {
-  const { clausulas } = depois.form;
-  const [velhos, novos] = [valoresDe(ctxClausula(antes)), valoresDe(ctxClausula(depois))];
-  const emDia = clausulas.map((clausula) => seguirOrcamento(clausula, antes.modelos, velhos, novos));
-  return emDia.some((clausula, i) => clausula !== clausulas[i]) ? emDia : clausulas;
-}
-
-/** Adds a model to the quote, filled with what the quote says now, unless a clause has its title. */
-export function toggleClausulaFromBanco(editor: Editor, modelo: Clausula, empresa?: DaEmpresa) {
+/** Adds a model to the quote, unless a clause has its title. It is filled with what the quote says now, and stays so. */
+export function toggleClausulaFromBanco(editor: Editor, { titulo, texto }: Clausula, empresa?: DaEmpresa) {
   const estado = editor.loja.getState();
-  const { titulo, texto } = modelo;
   const { clausulas } = estado.form;
   if (clausulas.some((clausula) => clausula.titulo === titulo)) return;
   const nova = { titulo, texto: renderClausula(texto, { ...ctxClausula(estado), ...empresa }) };
-  // It may be newer than the editor, or a suggestion that no table has.
-  editor.loja.setState({ modelos: [...estado.modelos, { titulo, texto }] });
   editor.mudar({ clausulas: [...clausulas, nova] });
 }

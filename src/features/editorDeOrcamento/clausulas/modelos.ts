@@ -1,4 +1,4 @@
-import type { Clausula, Valores } from '@/negocio/orcamentos/clausulas';
+import type { Clausula } from '@/negocio/orcamentos/clausulas';
 import { numeroDefinitivo } from '@/registros/numeros';
 import { diaOuTexto } from '@/ui/textos/mascaras';
 import { brlCond } from '../condicoes/textos';
@@ -8,9 +8,10 @@ export type { Clausula };
 type Textos = 'cliente' | 'empresa' | 'numero' | 'validade' | 'data_emissao' | 'prazo_execucao' | 'garantia';
 export type ContextoDaClausula = Partial<Record<Textos | 'cidade_empresa', string | null>> & { total?: number };
 
-export function valoresDe(contexto: ContextoDaClausula): Valores {
+/** Fills the names in braces. One without a value stays, so that a document can still put the final number in. */
+export function renderClausula(modelo: string, contexto: ContextoDaClausula): string {
   const { cliente, empresa, numero, total, prazo_execucao, garantia, cidade_empresa } = contexto;
-  return new Map([
+  const valores = new Map([
     ['cliente', cliente ?? ''],
     ['empresa', empresa || null],
     ['numero', numeroDefinitivo(numero) || null],
@@ -21,10 +22,5 @@ export function valoresDe(contexto: ContextoDaClausula): Valores {
     ['garantia', garantia || 'conforme contrato'],
     ['cidade_empresa', cidade_empresa || null],
   ]);
-}
-
-/** Fills the names in braces. One without a value stays, so that a document can still put the final number in. */
-export function renderClausula(modelo: string, contexto: ContextoDaClausula): string {
-  const valores = valoresDe(contexto);
   return modelo.replace(/\{([a-z_]+)\}/g, (inteiro, nome: string) => valores.get(nome) ?? inteiro);
 }

@@ -3,10 +3,7 @@ import { createStore } from 'zustand/vanilla';
 import type { Banco } from '@/core/db/banco';
 import type { TipoDeItem } from '@/features/catalogo/regras';
 import type { Pessoa } from '@/negocio/operacao/equipe';
-import { lerModelos, nomesDoCliente, seguirOrcamento } from '@/negocio/orcamentos/clausulas';
 import { ehAprovado } from '@/registros/status/orcamentos';
-import { clausulasEmDia } from '../clausulas/contexto';
-import type { Clausula } from '../clausulas/modelos';
 import type { Maquininha } from '../condicoes/formulario';
 import { apagarCopia } from '../copias';
 import { saidaDoEditorLiberada } from '../editoresAbertos';
@@ -36,8 +33,6 @@ export type Estado = Entorno & {
   /** The form's lines by their key, so that each row finds its own at once. */
   porChave: ReadonlyMap<string, Item>;
   ficha: FichaDoCliente | null;
-  /** What the quote's clauses may have been made from. */
-  modelos: readonly Clausula[];
 };
 
 /** What leaving would lose. */
@@ -50,12 +45,7 @@ const ler = (bd: Banco, { id, isNew, usuarioId }: Abertura) =>
   bd.transacao(async (tx) => {
     const orcamento = await lerOrcamento(tx, { id });
     if (!orcamento) return null;
-    return {
-      ...(await lerFormulario(tx, orcamento, isNew)),
-      entorno: await lerEntorno(tx, orcamento, usuarioId),
-      modelos: await lerModelos(tx),
-      nomes: await nomesDoCliente(tx, orcamento.id),
-    };
+    return { ...(await lerFormulario(tx, orcamento, isNew)), entorno: await lerEntorno(tx, orcamento, usuarioId) };
   });
 
 /** Null when there is no such quote. */
@@ -63,16 +53,13 @@ export async function abrirEditor(bd: Banco, abertura: Abertura) {
   const { usuarioId } = abertura;
   const lido = await ler(bd, abertura);
   if (!lido) return null;
-  const { entorno, linhas, modelos, nomes } = lido;
+  const { entorno, linhas } = lido;
   const aoAbrir = entorno.orcamento;
   // Only a draft is ever thrown away, whatever the route says.
   const isNew = abertura.isNew && aoAbrir.status === 'rascunho';
   const geral = descontoGeralDe(aoAbrir);
   await seguirOrcamentos(bd, usuarioId).catch(() => undefined); // the store may fail
   const recuperado = await recuperar(usuarioId, aoAbrir, lido.form);
-
-  // Stored with the next save: until then, the form started from what the quote holds.
-  const clausulas = lido.form.clausulas.map((clausula) => seguirOrcamento(clausula, modelos, ...nomes));
 
   const comForm = (form: Formulario, { versoes }: Entorno) => ({
     form,
@@ -81,9 +68,8 @@ export async function abrirEditor(bd: Banco, abertura: Abertura) {
   });
   const loja = createStore<Estado>(() => ({
     ...entorno,
-    ...comForm(recuperado ?? { ...lido.form, clausulas }, entorno),
+    ...comForm(recuperado ?? lido.form, entorno),
     ficha: null,
-    modelos,
   }));
   const estado = loja.getState;
 
@@ -110,16 +96,8 @@ export async function abrirEditor(bd: Banco, abertura: Abertura) {
     };
   });
 
-  /** The clauses name the client, the price and the days that the quote has then. */
-  const trocar = (mudanca: (antes: Estado) => [Formulario, Entorno]) =>
-    loja.setState((antes) => {
-      const [form, entorno] = mudanca(antes);
-      const depois = { ...entorno, ...comForm(form, entorno) };
-      return { ...depois, form: { ...form, clausulas: clausulasEmDia(antes, depois) } };
-    });
-
   function mudar(campos: Partial<Formulario>) {
-    trocar((antes) => [{ ...antes.form, ...campos }, antes]);
+    loja.setState((antes) => comForm({ ...antes.form, ...campos }, antes));
     guarda.agendar();
   }
   const mudarItens = (mudanca: (itens: readonly Item[]) => readonly Item[]) =>
@@ -148,7 +126,7 @@ export async function abrirEditor(bd: Banco, abertura: Abertura) {
       return orcamento && lerEntorno(tx, orcamento, usuarioId);
     });
     if (!novo) return;
-    trocar(({ form }) => [form, novo]);
+    loja.setState(({ form }) => ({ ...novo, ...comForm(form, novo) }));
     const { id, atualizado_em } = novo.orcamento;
     if (id !== antes.id || atualizado_em !== antes.atualizado_em) await guarda.gravar();
     if (id !== antes.id) await apagarCopia(usuarioId, antes.id);

@@ -3,7 +3,6 @@
 import type { Banco } from '@/core/db/banco';
 import { enqueueSync } from '@/core/db/fila';
 import { atualizar, citar, type Registro } from '@/core/db/linhas';
-import { comCadastro } from '@/negocio/clientes/cadastro';
 import { ehAprovado } from '@/registros/status/orcamentos';
 import type { Orcamento } from '../formulario';
 
@@ -26,8 +25,8 @@ export const recusaDeAprovado = () =>
 export type Citado = { id: number; server_id?: number | null };
 
 /** After a lost answer, a pull brings a copy of a row made here, which later merges into it: this finds the survivor. */
-export const seguir = <Linha = Citado>(bd: Banco, tabela: string, { id, server_id }: Citado, de = citar(tabela)) =>
-  bd.getFirstAsync<Linha>(`SELECT * FROM ${de} WHERE id = ? OR server_id = ? ORDER BY id <> ? LIMIT 1`, [
+export const seguir = <Linha = Citado>(bd: Banco, tabela: string, { id, server_id }: Citado) =>
+  bd.getFirstAsync<Linha>(`SELECT * FROM ${citar(tabela)} WHERE id = ? OR server_id = ? ORDER BY id <> ? LIMIT 1`, [
     id,
     server_id ?? (id > 0 ? id : null),
     id,
@@ -38,7 +37,7 @@ export const seguirId = async (bd: Banco, tabela: string, id: number | null | un
   id ? ((await seguir(bd, tabela, { id }))?.id ?? id) : null;
 
 export async function lerOrcamento(bd: Banco, citado: Citado) {
-  const orcamento = await seguir<Orcamento>(bd, 'orcamentos', citado, comCadastro('orcamentos'));
+  const orcamento = await seguir<Orcamento>(bd, 'orcamentos', citado);
   return orcamento?._deleted ? null : orcamento;
 }
 

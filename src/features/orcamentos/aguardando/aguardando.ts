@@ -2,7 +2,6 @@ import { agoraISO, paraMs } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
 import { enqueueSync } from '@/core/db/fila';
 import { inserir } from '@/core/db/linhas';
-import { comCadastro } from '@/negocio/clientes/cadastro';
 import { lerPrecos } from '@/negocio/orcamentos/precos';
 import type { Faixa } from '@/negocio/orcamentos/totais';
 import { SQL_AGUARDANDO } from '@/registros/status/orcamentos';
@@ -32,7 +31,7 @@ const CONSULTA = `
     count(v.id) AS visitantes, total(v.acessos) AS aberturas, total(v.segundos_total) AS segundos,
     ${ultimo('v.ultimo_acesso_em')} AS ultima_visita, max(v.dispositivo) AS dispositivo, max(v.cidade) AS cidade, max(v.uf) AS uf,
     (SELECT count(*) ${CONTATOS}) AS contatos, (SELECT ${ultimo('criado_em')} ${CONTATOS}) AS ultimo_contato
-  FROM ${comCadastro('orcamentos', 'o')} LEFT JOIN clientes c ON c.id = o.cliente_id LEFT JOIN orcamento_visitas v ON v.orcamento_id = o.server_id
+  FROM orcamentos o LEFT JOIN clientes c ON c.id = o.cliente_id LEFT JOIN orcamento_visitas v ON v.orcamento_id = o.server_id
   WHERE o.status IN ${SQL_AGUARDANDO} AND coalesce(o._deleted, 0) = 0 GROUP BY o.id`;
 
 function estaEm(situacao: Situacao, { aberturas, ultimo_contato, criado_em }: Lida) {

@@ -1,6 +1,5 @@
 import { paraMs } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
-import { comCadastro } from '@/negocio/clientes/cadastro';
 import { comSeuCliente } from '@/negocio/orcamentos/orcamentos';
 import { type OrdemDoOrcamento, ordemDoOrcamento } from '@/negocio/orcamentos/ordens';
 import { exato, lerPrecos } from '@/negocio/orcamentos/precos';
@@ -96,10 +95,7 @@ async function lerEdicaoRecusada(bd: Banco, id: number) {
 export async function lerDetalhe(bd: Banco, id: number) {
   const um = <Linha>(sql: string, valor: number | null) => bd.getFirstAsync<Linha>(`${sql} LIMIT 1`, [valor]);
   const todos = <Linha>(sql: string, valor: number | null = id) => bd.getAllAsync<Linha>(sql, [valor]);
-  const guardado = await um<Orcamento>(
-    `SELECT * FROM ${comCadastro('orcamentos')} WHERE id = ? AND coalesce(_deleted, 0) = 0`,
-    id,
-  );
+  const guardado = await um<Orcamento>('SELECT * FROM orcamentos WHERE id = ? AND coalesce(_deleted, 0) = 0', id);
   if (!guardado) return null;
   const orcamento = comSeuCliente(guardado);
   const cliente = await um<Cliente>('SELECT * FROM clientes WHERE id = ?', orcamento.cliente_id);

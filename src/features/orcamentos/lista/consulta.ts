@@ -1,6 +1,5 @@
 import { diaCivilISO, paraMs } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
-import { comCadastro } from '@/negocio/clientes/cadastro';
 import { lerOrdens, type OrdemDoOrcamento, ordemDoOrcamento } from '@/negocio/orcamentos/ordens';
 import { lerPrecos } from '@/negocio/orcamentos/precos';
 import type { OrcamentoCitado } from '@/negocio/orcamentos/tipos';
@@ -28,7 +27,7 @@ export type LinhaDaLista = Lida & {
 };
 
 export const SQL_DA_LISTA = `SELECT id, server_id, numero, status, cliente_nome, referencia, categoria, tipo_servico, total,
-  validade, criado_em, usuario_criador_nome, pacote_aprovado_nome FROM ${comCadastro('orcamentos')} WHERE _deleted = 0`;
+  validade, criado_em, usuario_criador_nome, pacote_aprovado_nome FROM orcamentos WHERE _deleted = 0`;
 
 /** Under which count each quote stands; an overdue one is counted by its last day. */
 const CONTADORES: Readonly<
