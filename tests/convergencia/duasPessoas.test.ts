@@ -24,15 +24,10 @@ import { alterarItem, type CabecalhoComPrecos, salvarCabecalho } from '@/feature
 import { salvarCliente } from '@/features/clientes/clientes';
 import { gravarConfig, lerDocumento } from '@/features/documentos/documento';
 import { type ClausulaDoBanco, salvarClausula } from '@/features/editorDeOrcamento/clausulas/banco';
-import {
-  type CondicaoGuardada,
-  gravarRetratoSimulador,
-  saveCondicao,
-} from '@/features/editorDeOrcamento/condicoes/condicoes';
+import { type CondicaoGuardada, saveCondicao } from '@/features/editorDeOrcamento/condicoes/condicoes';
 import { lerOrcamento } from '@/features/editorDeOrcamento/estado/orcamento';
 import { type Foto, legendarFoto } from '@/features/editorDeOrcamento/fotos/fotos';
 import { lerReserva, saveAgendamento } from '@/features/editorDeOrcamento/reserva/reservas';
-import type { Totais } from '@/features/editorDeOrcamento/totais';
 import { abrirFormulario as abrirConta } from '@/features/empresa/contas/regras';
 import type { Taxas } from '@/features/empresa/taxas/tabelas';
 import { abrirFormulario as abrirUsuario } from '@/features/empresa/usuarios/regras';
@@ -337,6 +332,7 @@ const CASOS: Readonly<Record<string, Caso>> = {
     },
   },
   orcamento_config: {
+    inteiro: 'the service may keep nothing else',
     de: { orcamento_id: 1, link_whatsapp: true, aprovacao_online: true },
     um: { link_whatsapp: false },
     outro: { aprovacao_online: false },
@@ -701,25 +697,3 @@ test.each([
     expect(clausulas.map(({ texto }) => texto).sort()).toEqual(['45 dias', '60 dias']);
   },
 );
-
-test('saving a quote leaves the settings of its document as a colleague has made them', async () => {
-  const servico = await abrirServico();
-  const { id } = servico.armazem.gravar(1, 'orcamentos', CASOS.orcamentos?.de ?? {});
-  servico.armazem.gravar(1, 'orcamento_config', { orcamento_id: id, link_whatsapp: true, aprovacao_online: true });
-  const ana = await ligarTelefone(servico.endereco);
-  const bia = await ligarTelefone(servico.endereco);
-  await ana.pull();
-  await bia.pull();
-  await gravarConfig(ana.bd, (await lerLinha(ana, 'orcamentos', id)).id, { link_whatsapp: false });
-  await ana.push();
-
-  const orcamento = await lerOrcamento(bia.bd, await lerLinha(bia, 'orcamentos', id));
-  if (!orcamento) throw new Error('the quote did not arrive');
-  await gravarConfig(bia.bd, orcamento.id, { aprovacao_online: false });
-  const totais = { total: 80 } as Totais;
-  await gravarRetratoSimulador(bia.bd, orcamento, { form: { descontoAvista: false }, totais, maquininhas: [] });
-  await bia.push();
-  expect(servico.armazem.filhos(1, 'orcamento_config', [id])).toMatchObject([
-    { link_whatsapp: false, aprovacao_online: false, sim_base_avista: 80 },
-  ]);
-});

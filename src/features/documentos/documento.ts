@@ -148,10 +148,6 @@ export const gravarConfig = (bd: Banco, id: number, mudanca: Partial<ConfigDoOrc
       id,
       JSON.stringify(config),
     ]);
-    await enqueueSync(tx, 'orcamento_config', id, 'update', {
-      // Of the model for other quotes, all is needed. Of this one, the service has the rest, maybe newer.
-      ...semRetrato(comoModelo ? config : mudanca),
-      orcamento_id,
-      salvar_como_modelo: comoModelo,
-    });
+    const enviada = { orcamento_id, ...semRetrato(config), salvar_como_modelo: comoModelo };
+    await enqueueSync(tx, 'orcamento_config', id, 'update', enviada);
   });

@@ -208,10 +208,13 @@ test('choices reach the service, also for a quote that it did not know, and leav
   const id = await t.criar('orcamentos', { numero: 'T-2', status: 'rascunho' });
   await t.gravarEscolha(t.bd, id, { pdf_template: 'elite' });
   await t.gravarEscolha(t.bd, id, { incluir_projeto_pdf: 1 });
-  await t.gravarConfig(t.bd, id, { link_whatsapp: false, sim_maquininha: 'Azul' });
+  await t.gravarConfig(t.bd, id, { aprovacao_online: false, sim_maquininha: 'Azul' });
+  await t.gravarConfig(t.bd, id, { link_whatsapp: false });
   await t.push();
   const orcamento = servico.armazem.listar(1, 'orcamentos').find(({ numero }) => numero === 'T-2');
   expect(orcamento).toMatchObject({ pdf_template: 'elite', incluir_projeto_pdf: 1 });
   const [config] = servico.armazem.filhos(1, 'orcamento_config', [Number(orcamento?.id)]);
-  expect([config?.link_whatsapp, config?.sim_maquininha]).toEqual([false, undefined]);
+  // All of them: the service may keep no others.
+  expect(config).toMatchObject({ link_whatsapp: false, aprovacao_online: false, link_pdf_download: true });
+  expect(config).not.toHaveProperty('sim_maquininha');
 });

@@ -210,6 +210,26 @@ describe('saving', () => {
     expect(ultimo('orcamentos')).toMatchObject({ referencia: 'Garagem' });
   });
 
+  test("a save without a new price still keeps the card's fees, with all the quote's settings", async () => {
+    const id = semear();
+    servico.armazem.gravar(1, 'orcamento_config', { orcamento_id: id, aprovacao_online: false });
+    const { t, r, abrir } = await ligar();
+    const editor = await abrir(id);
+    const condicao = { forma_parcelas: 'Cartão de crédito', num_parcelas: 6, taxa_modo: 'assumir' };
+    await editor.gravar((tx, orcamento) => r.saveCondicao(tx, orcamento, condicao));
+    await editor.salvar([{ nome: 'Azul', debito: 1, credito: [2, 3] }]);
+    const [enviada] = await t.ler<{ payload: string }>(
+      "SELECT payload FROM sync_queue WHERE entidade = 'orcamento_config'",
+    );
+    expect(JSON.parse(enviada?.payload ?? '')).toMatchObject({
+      orcamento_id: id,
+      aprovacao_online: false,
+      sim_maquininha: 'Azul',
+      sim_teto_sem_juros: 6,
+      salvar_como_modelo: false,
+    });
+  });
+
   test('a discount beyond the limit writes nothing', async () => {
     const id = semear();
     const { t, abrir } = await ligar();

@@ -86,11 +86,13 @@ export const gravarRetratoSimulador = (bd: Banco, orcamento: Orcamento, { form, 
     );
     const escolhida = condicoes.find(({ taxa_maquininha }) => taxa_maquininha)?.taxa_maquininha;
     const maquina = maquininhas.find(({ nome }) => nome === escolhida) ?? maquininhas[0];
-    const guardada = await tx.getFirstAsync<{ valor: string | null }>(
+    const linha = await tx.getFirstAsync<{ valor: string | null }>(
       'SELECT valor FROM orcamento_config WHERE orcamento_id = ?',
       [id],
     );
-    const retrato = {
+    const guardada = lerRegistro(linha?.valor);
+    const config = {
+      ...guardada,
       sim_maquininha: maquina?.nome ?? null,
       sim_taxa_debito: maquina?.debito ?? null,
       sim_taxa_credito: maquina ? JSON.stringify(maquina.credito) : null,
@@ -98,11 +100,13 @@ export const gravarRetratoSimulador = (bd: Banco, orcamento: Orcamento, { form, 
       sim_base_avista: totais.total,
       sim_base_parcelado: form.descontoAvista ? totais.totalSemDesconto : totais.total,
     };
+    const valor = JSON.stringify(config);
+    // Sent again, the same would undo what a colleague has changed since.
+    if (valor === JSON.stringify(guardada)) return;
     await tx.runAsync('INSERT OR REPLACE INTO orcamento_config (orcamento_id, valor, _dirty) VALUES (?, ?, 1)', [
       id,
-      JSON.stringify({ ...lerRegistro(guardada?.valor), ...retrato }),
+      valor,
     ]);
-    // Not the other settings: a colleague may have changed them.
-    const mudanca = { ...retrato, orcamento_id: nomeNaFila(orcamento), salvar_como_modelo: false };
+    const mudanca = { ...config, orcamento_id: nomeNaFila(orcamento), salvar_como_modelo: false };
     await enqueueSync(tx, 'orcamento_config', id, 'update', mudanca);
   });
