@@ -49,6 +49,8 @@ test('the seller adjusts the document and sends it without signal', async ({ pag
   await expect(previa(page).locator('.template-moderno .total')).toContainText('900,00');
 
   await botao(page, 'Ajustes').click();
+  const comoModelo = page.getByRole('switch', { name: 'Salvar para os próximos orçamentos' });
+  await expect(comoModelo).toBeChecked();
   await botao(page, /^Compartilhamento/).click();
   await botao(page, /Aprovação online/).click();
   await page.getByRole('switch', { name: 'Aprovação online' }).click();
@@ -57,11 +59,13 @@ test('the seller adjusts the document and sends it without signal', async ({ pag
   await expect
     .poll(() => lerAjustes(servico.armazem, 1, { id }))
     .toMatchObject({ notif_email_aprovacao: true, aprovacao_online: true });
+  await botao(page, 'Voltar para as opções').click();
+  await expect(comoModelo).not.toBeChecked();
   await botao(page, 'Fechar').click();
 
   await context.setOffline(true);
   const [arquivo] = await Promise.all([page.waitForEvent('download'), botao(page, 'Enviar').click()]);
-  expect(arquivo.suggestedFilename()).toContain(`Orçamento 15 Básica - ${CLIENTE}`);
+  expect(arquivo.suggestedFilename()).toContain(`Orçamento 15 - ${CLIENTE}`);
   const html = fs.readFileSync(await arquivo.path(), 'utf8');
   expect([html.includes('Cerca Básica'), html.includes('Cerca Completa')]).toEqual([true, false]);
 });

@@ -84,33 +84,20 @@ test('a change of the layout that the phone went off with goes once it is opened
   await vi.waitFor(() => expect(daEmpresa('pdf_layout')).toMatchObject({ cor_primaria: '#111111' }), 5000);
 });
 
-test("a quote's look becomes the company's only from when its user says so, and until he takes that back", async () => {
+test("a quote's look is the company's, too, until it is changed for this quote alone", async () => {
   const orcamento = gravar('orcamentos', { numero: 'T-1' });
   const t = await ligar();
   const loja = t.lojaDeLayout(orcamento);
   await loja.renovar();
-  expect(t.estadoDe(orcamento).salvarComoModelo).toBe(false);
-  loja.update({ cor_primaria: '#111111' });
-  await loja.save();
-  expect(daEmpresa('pdf_layout')).not.toMatchObject({ cor_primaria: '#111111' });
-
+  const mudar = async (cor_primaria: string, comoModelo?: boolean) => {
+    loja.update({ cor_primaria }, comoModelo);
+    await loja.save();
+    return [t.estadoDe(orcamento).salvarComoModelo, daEmpresa('pdf_layout')];
+  };
+  expect(await mudar('#111111')).toMatchObject([true, { cor_primaria: '#111111' }]);
+  expect(await mudar('#222222', false)).toMatchObject([false, { cor_primaria: '#111111' }]);
   loja.setSalvarComoModelo(true);
-  loja.update({ cor_primaria: '#222222' });
-  await loja.save();
-  await t.fullSync();
-  const depois = await ligar(t.memoria);
-  const reaberta = depois.lojaDeLayout(orcamento);
-  await reaberta.lerDoAparelho();
-  await reaberta.renovar();
-  expect(depois.estadoDe(orcamento).salvarComoModelo).toBe(true);
-  reaberta.update({ pdf_show_logo: false });
-  await reaberta.save();
-  expect(daEmpresa('pdf_layout')).toMatchObject({ cor_primaria: '#222222', pdf_show_logo: false });
-
-  reaberta.setSalvarComoModelo(false);
-  reaberta.update({ pdf_show_logo: true });
-  await reaberta.save();
-  expect(daEmpresa('pdf_layout')).toMatchObject({ pdf_show_logo: false });
+  expect(await mudar('#333333')).toMatchObject([true, { cor_primaria: '#333333' }]);
 });
 
 test.each([

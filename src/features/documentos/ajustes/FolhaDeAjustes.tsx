@@ -90,8 +90,9 @@ function GrupoAberto({ grupo, documento, escolhas }: Omit<Props, 'aoFechar'> & {
   const ajustes: Ajustes = {
     documento,
     layout: escolhas.layout.config,
-    mudar: escolhas.updatePdfLayout,
-    alternarBloco: escolhas.toggleBlock,
+    // A change is for this quote, until its user makes it the model again.
+    mudar: (mudanca) => escolhas.updatePdfLayout(mudanca, false),
+    alternarBloco: (bloco) => escolhas.toggleBlock(bloco, false),
     salvarConfig: escolhas.salvarConfig,
   };
   if (grupo.linhas) return <Cartao>{grupo.linhas(ajustes)}</Cartao>;

@@ -1,5 +1,4 @@
 import { create } from 'zustand';
-import type { Banco } from '@/core/db/banco';
 import { configGet, configSet } from '@/core/db/config';
 import { soMudados } from '@/core/db/diferencas';
 import { ehRegistro, type Registro } from '@/core/db/linhas';
@@ -26,7 +25,8 @@ const ENTIDADE = 'pdf_layout_config';
 type Entrada = {
   config: Layout;
   hasOverride: boolean;
-  salvarComoModelo: boolean;
+  /** Whether changes also go to the company's layout: at first, while the quote has none of its own. */
+  salvarComoModelo?: boolean;
   /** What was changed here since the service last gave or took the layout. */
   mudadas?: readonly string[];
 };
@@ -39,10 +39,11 @@ export const useEnviosDeLayout = create<Record<string, number | undefined>>(() =
 const adiados = criarAdiados(800);
 aoEncerrarSessao(() => useLayouts.setState({}, true));
 
-export const estadoDaChave = (entrada?: Entrada) => ({
-  ...(entrada ?? { config: PDF_LAYOUT_DEFAULT as Layout, hasOverride: false, salvarComoModelo: false }),
-  hidratado: entrada !== undefined,
-});
+export function estadoDaChave(entrada?: Entrada) {
+  const { config = PDF_LAYOUT_DEFAULT as Layout, hasOverride = false }: Partial<Entrada> = entrada ?? {};
+  const salvarComoModelo = entrada?.salvarComoModelo ?? !hasOverride;
+  return { config: normalizarGemeos(config), hasOverride, salvarComoModelo, hidratado: entrada !== undefined };
+}
 
 /** @param orcamentoId The service's id of a quote; null for the company's layout. */
 export function lojaDeLayout(orcamentoId: number | null) {
@@ -50,19 +51,13 @@ export function lojaDeLayout(orcamentoId: number | null) {
   const noAparelho = `${ENTIDADE}_${chave}`;
   const doOrcamento = orcamentoId ? { orcamento_id: orcamentoId } : {};
   const atual = () => useLayouts.getState()[chave];
-  /** Set while a quote's changes also go to the company's layout. The user alone says so, and a pull leaves it. */
-  const marcaDeModelo = `layout_como_modelo_${chave}`;
-  const ehModelo = async (bd: Banco) => !orcamentoId || (await configGet(bd, marcaDeModelo)) !== null;
   const contar = (mais: number) => useEnviosDeLayout.setState((envios) => ({ [chave]: (envios[chave] ?? 0) + mais }));
-
-  const gravar = (onde: string, valor: string | null) =>
-    trabalhoDaSessao()
-      .then(({ bd }) => configSet(bd, onde, valor))
-      .catch(() => undefined); // the memory still has it, and the service will
 
   function guardar(entrada: Entrada) {
     useLayouts.setState({ [chave]: entrada });
-    void gravar(noAparelho, JSON.stringify(entrada));
+    trabalhoDaSessao()
+      .then(({ bd }) => configSet(bd, noAparelho, JSON.stringify(entrada)))
+      .catch(() => undefined); // the memory still has it, and the service will
   }
 
   async function lerDoAparelho() {
@@ -70,9 +65,8 @@ export function lojaDeLayout(orcamentoId: number | null) {
     const epoca = epocaAtual();
     const { bd } = await trabalhoDaSessao();
     const copia = lerJson(await configGet(bd, noAparelho));
-    const salvarComoModelo = await ehModelo(bd);
     if (atual() || epoca !== epocaAtual() || !ehRegistro(copia) || !ehRegistro(copia.config)) return;
-    const hasOverride = Boolean(copia.hasOverride);
+    const [hasOverride, salvarComoModelo] = [Boolean(copia.hasOverride), Boolean(copia.salvarComoModelo)];
     const mudadas = Array.isArray(copia.mudadas) ? copia.mudadas.map(String) : [];
     useLayouts.setState({
       [chave]: { config: normalizarGemeos(copia.config), hasOverride, salvarComoModelo, mudadas },
@@ -88,13 +82,12 @@ export function lojaDeLayout(orcamentoId: number | null) {
     const { bd, api } = await trabalhoDaSessao();
     if (adiados.espera(chave) || (await pdfLayoutPendente(bd, orcamentoId))) return;
     const { data } = await api.get<Resposta>(ENDERECO, { params: doOrcamento });
-    const salvarComoModelo = await ehModelo(bd);
     if (atual() !== antes || (antes && cruzou())) return;
-    const { has_override, salvar_como_modelo: _modelo, ...recebido } = data;
+    const { has_override, salvar_como_modelo = !has_override, ...recebido } = data;
     guardar({
       config: normalizarGemeos({ ...estadoDaChave(antes).config, ...recebido, order: ordemDosBlocos(recebido.order) }),
       hasOverride: Boolean(has_override),
-      salvarComoModelo,
+      salvarComoModelo: Boolean(salvar_como_modelo),
     });
   }
 
@@ -103,7 +96,7 @@ export function lojaDeLayout(orcamentoId: number | null) {
     const entrada = atual();
     if (!entrada) return 'sem_base';
     guardar(entrada); // a pull may have replaced the phone's copy during the pause
-    const corpo = { ...entrada.config, ...doOrcamento, salvar_como_modelo: entrada.salvarComoModelo };
+    const corpo = { ...entrada.config, ...doOrcamento, salvar_como_modelo: estadoDaChave(entrada).salvarComoModelo };
     const sessao = trabalhoDaSessao();
     contar(1);
     try {
@@ -132,7 +125,6 @@ export function lojaDeLayout(orcamentoId: number | null) {
   function mudar(mudanca: (config: Layout) => Layout, comoModelo?: boolean) {
     const entrada = atual();
     if (!entrada) return false;
-    if (comoModelo !== undefined) void gravar(marcaDeModelo, comoModelo ? '1' : null);
     const config = mudanca(entrada.config);
     const mudadas = [...(entrada.mudadas ?? []), ...Object.keys(soMudados(ENTIDADE, config, entrada.config))];
     guardar({

@@ -79,8 +79,8 @@ export function useEscolhas(documento: Documento, { mudar, recarregar }: CargaDo
       const nova = { ...config, ...mudanca };
       const motivo = motivoConfigBarrada(orcamento.status, camposAlterados(config, nova));
       if (motivo) return alertar('Orçamento aprovado', motivo);
-      const comoModelo = Boolean(serverId) && layout.salvarComoModelo;
-      await escolher({ config: nova }, (bd) => gravarConfig(bd, id, mudanca, comoModelo));
+      if (layout.salvarComoModelo) setSalvarComoModelo(false);
+      await escolher({ config: nova }, (bd) => gravarConfig(bd, id, mudanca));
     },
 
     async handleToggleSalvarComoModelo(comoModelo: boolean) {
