@@ -177,6 +177,7 @@ const CASOS: Readonly<Record<string, Caso>> = {
     },
   },
   recibos: {
+    inteiro: SO_INTEIRO,
     de: { numero: 'REC-77', cliente_nome: 'Ana', valor: 10, forma_pagamento: 'PIX', status_recibo: 'recebido' },
     um: { observacoes: 'Pago na obra' },
     outro: { linhas: [{ chave: 1, forma: 'Boleto', valor: '25', parcelas: 1 }] },
@@ -608,8 +609,8 @@ test('an edit that goes whole takes along what a synchronisation brought while i
   for (const [i, { editar, outro }] of registros.entries())
     await editar(ana.bd, abertos[i] as Linha, outro as never, ana.app);
   await ana.fullSync();
-  for (const { tabela, id, um, outro } of registros)
-    expect(servico.armazem.ler(1, tabela, id), tabela).toMatchObject({ ...um, ...outro });
+  for (const { tabela, id, um, outro, outroGuarda = outro } of registros)
+    expect(servico.armazem.ler(1, tabela, id), tabela).toMatchObject({ ...um, ...outroGuarda });
 });
 
 test('who moves an appointment or an order that a colleague has moved is asked', async () => {

@@ -31,7 +31,7 @@ export function ReciboCreateScreen(props: PropsTela<'ReciboCreate'>) {
 function Emissao({ navigation, route, pedido }: PropsTela<'ReciboCreate'> & { pedido: Pedido | null }) {
   const { id_orcamento, orc_numero = '', id_os, cliente_nome = '' } = route.params ?? {};
   const empresa_id = useAppStore(({ user }) => user?.empresa_id) ?? 0;
-  const { dados, aoAbrir, mudar } = useFormulario<NovoRecibo>(() => ({
+  const { dados, mudar } = useFormulario<NovoRecibo>(() => ({
     ...reciboEmBranco(),
     nome: cliente_nome,
     orcamento: id_orcamento ? { id: id_orcamento, numero: orc_numero, cliente_nome } : null,
@@ -79,7 +79,6 @@ function Emissao({ navigation, route, pedido }: PropsTela<'ReciboCreate'> & { pe
       <Pagina>
         <CamposDoRecibo
           dados={dados}
-          aoAbrir={aoAbrir}
           mudar={mudar}
           {...contratado}
           orcamento="obrigatório"

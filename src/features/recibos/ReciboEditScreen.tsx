@@ -66,7 +66,6 @@ function Edicao({ id, inicio, aoSalvar }: { id: number; inicio: DadosDoRecibo; a
     <Pagina>
       <CamposDoRecibo
         dados={{ ...dados, orcamento: atual ?? dados.orcamento }}
-        aoAbrir={aoAbrir}
         mudar={mudar}
         orcamento="opcional"
         aoEscolherOrcamento={handleOrcamentoChange}

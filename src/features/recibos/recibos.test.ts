@@ -3,10 +3,10 @@ import type { Servico } from '@service/servidor';
 import { novoBanco } from '@tests/node/bancoDeTeste';
 import { abrirServico } from '@tests/node/servico';
 import { ligarTelefone } from '@tests/node/telefone';
-import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
 import { diaCivilISO } from '@/core/datas';
 import { inserir } from '@/core/db/linhas';
-import { abrirRecibo, comSituacao, type DadosDoRecibo, reciboEmBranco } from './formulario/dados';
+import { abrirRecibo, type DadosDoRecibo, reciboEmBranco } from './formulario/dados';
 import { doPedido } from './formulario/preenchimento';
 import { alterarReciboLocal } from './recibos';
 
@@ -159,7 +159,11 @@ test('a link to a quote reaches the service when it is changed, also to a new qu
   await t.fullSync();
   const novo = await t.criar('orcamentos', { cliente_nome: 'Outro', status: 'rascunho' });
   await editar(id, { orcamento: orcamento(novo) });
-  expect(await fila()).toEqual([{ id, numero: expect.any(String), id_orcamento: novo }]);
+  const [edicao] = await fila();
+  expect(Object.keys(edicao).join(' ')).toBe(
+    'id numero cliente_id cliente_nome cliente_documento cliente_telefone cliente_email cliente_endereco valor descricao observacoes referencia forma_pagamento status_recibo data_emissao data_pagamento data_servico pagamentos',
+  );
+  expect(edicao.pagamentos).toEqual([{ forma: 'PIX', valor: 10, parcelas: 1 }]);
   await t.fullSync();
   await t.fullSync();
   expect(servico.armazem.ler(1, 'orcamentos', Number(noServico()[0]?.id_orcamento))?.cliente_nome).toBe('Outro');
@@ -173,22 +177,12 @@ test('a link to a quote reaches the service when it is changed, also to a new qu
   expect(await outro.t.ler(ligacao)).toEqual([{ id_orcamento: null }]);
 });
 
-test.each([
-  ['2025-10-30', ['recebido'], diaCivilISO()],
-  ['2025-11-03', ['recebido'], '2025-11-03'],
-  ['2025-10-30', ['recebido', 'a_receber'], '2025-10-30'],
-])('money expected on %s and then marked as %j has the day %s', (recebimento, situacoes, esperado) => {
-  const aoAbrir = { ...reciboEmBranco(), status: 'a_receber', recebimento: '2025-10-30' };
-  const marcar = (dados: DadosDoRecibo, situacao: string) => comSituacao(dados, situacao, aoAbrir);
-  expect(situacoes.reduce(marcar, { ...aoAbrir, recebimento })).toMatchObject({ recebimento: esperado });
-});
-
-test('an edit stores what the form showed for want of a value, and the money stays in its month', async () => {
+test('an edit stores what the form showed for want of a value', async () => {
   const { t, editar, fila } = await ligar();
   const vazio = { status_recibo: null, data_pagamento: null };
   await t.inserir(t.bd, 'recibos', { id: 9, server_id: 9, numero: 'R', data_emissao: '2025-10-30', ...vazio });
   await editar(9, { observacoes: 'Nota', linhas: [linha('7')] });
-  const guardado = { status_recibo: 'recebido', data_pagamento: '2025-10-30' };
+  const guardado = { status_recibo: 'recebido', data_pagamento: diaCivilISO() };
   expect([...(await t.ler('SELECT * FROM recibos')), ...(await fila())]).toMatchObject([guardado, guardado]);
 });
 
@@ -205,40 +199,24 @@ test('an edit keeps a client and a quote that are not on the phone; a signed rec
 
 test('a receipt changes until the client signs it, and only where it may', async () => {
   const bd = await novoBanco();
-  const id = await inserir(bd, 'recibos', { numero: 'REC-0001/2026', valor: 10 });
+  const id = await inserir(bd, 'recibos', { numero: 'REC-0001/2026', valor: 10, data_pagamento: '2026-09-12' });
   const assinado = await inserir(bd, 'recibos', { numero: 'REC-0002/2026', assinado_em: '2026-01-02' });
-  await alterarReciboLocal(bd, id, { status_recibo: 'a_receber' });
+  for (const status_recibo of ['recebido', 'a_receber', 'recebido'])
+    await alterarReciboLocal(bd, id, { status_recibo });
   await expect(alterarReciboLocal(bd, assinado, { _deleted: 1 })).rejects.toThrow('Recibo assinado');
   await expect(alterarReciboLocal(bd, id, { status_recibo: 'recebido', valor: 1 })).rejects.toThrow('Alteração inv');
   await expect(alterarReciboLocal(bd, id, { template_pdf: 'outro' })).rejects.toThrow('Modelo inválido.');
   await alterarReciboLocal(bd, id, { _deleted: 1 });
-  expect(await bd.getAllAsync('SELECT valor, status_recibo, _deleted, _dirty FROM recibos')).toEqual([
-    { valor: 10, status_recibo: 'a_receber', _deleted: 1, _dirty: 1 },
-    { valor: 0, status_recibo: 'recebido', _deleted: 0, _dirty: 0 },
+  expect(await bd.getAllAsync('SELECT valor, status_recibo, data_pagamento, _deleted, _dirty FROM recibos')).toEqual([
+    { valor: 10, status_recibo: 'recebido', data_pagamento: '2026-09-12', _deleted: 1, _dirty: 1 },
+    { valor: 0, status_recibo: 'recebido', data_pagamento: null, _deleted: 0, _dirty: 0 },
   ]);
-  expect(await bd.getAllAsync('SELECT entidade_id AS id, operacao FROM sync_queue')).toEqual([
-    { id, operacao: 'update' },
-    { id, operacao: 'delete' },
+  const fila = await bd.getAllAsync<{ operacao: string; payload: string }>('SELECT operacao, payload FROM sync_queue');
+  const nomes = { id, numero: 'REC-0001/2026' };
+  expect(fila.map(({ operacao, payload }) => [operacao, JSON.parse(payload)])).toEqual([
+    ...['recebido', 'a_receber', 'recebido'].map((status_recibo) => ['update', { ...nomes, status_recibo }]),
+    ['delete', nomes],
   ]);
-});
-
-test('the money of a receipt came on the day on which it became received', async () => {
-  vi.useFakeTimers({ toFake: ['Date'], now: new Date(2026, 10, 30, 22) });
-  onTestFinished(() => void vi.useRealTimers());
-  const bd = await novoBanco();
-  const datas = { data_emissao: '2026-10-30', data_pagamento: '2026-10-30' };
-  const id = await inserir(bd, 'recibos', { numero: 'REC-0001/2026', status_recibo: 'a_receber', ...datas });
-  const pagamento = async () =>
-    (await bd.getFirstAsync<{ dia: string }>('SELECT data_pagamento AS dia FROM recibos WHERE id = ?', [id]))?.dia;
-  await alterarReciboLocal(bd, id, { status_recibo: 'em_atraso' });
-  expect(await pagamento()).toBe('2026-10-30');
-  await alterarReciboLocal(bd, id, { status_recibo: 'recebido' });
-  expect(await pagamento()).toBe('2026-11-30');
-  const enviado = await bd.getFirstAsync<{ payload: string }>('SELECT payload FROM sync_queue ORDER BY id DESC');
-  expect(JSON.parse(enviado?.payload ?? '')).toMatchObject({ status_recibo: 'recebido', data_pagamento: '2026-11-30' });
-  vi.setSystemTime(new Date(2026, 11, 2));
-  await alterarReciboLocal(bd, id, { status_recibo: 'recebido' });
-  expect(await pagamento()).toBe('2026-11-30');
 });
 
 test('the list finds accented names in either case and leaves deleted receipts out', async () => {

@@ -1,8 +1,8 @@
-import { agoraISO, diaCivilISO } from '@/core/datas';
+import { agoraISO } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
 import { mesmoValor, semPropostas, soMudados } from '@/core/db/diferencas';
 import { enqueueSync, novaSyncChave } from '@/core/db/fila';
-import { atualizar, inserir, type Registro } from '@/core/db/linhas';
+import { atualizar, inserir, type Registro, recortar } from '@/core/db/linhas';
 import { proximoNumeroRecibo } from '@/core/sync/envio/numerosRecibo';
 import { STATUS_RECIBO } from '@/registros/status/recibos';
 import { buscarOrcamento } from './consultas';
@@ -10,7 +10,7 @@ import { type DadosDoRecibo, enderecoDe, linhasPreenchidas, nomeDoCliente, somar
 import { validarPagamentosRecibo } from './pagamentos';
 import { MODELOS, PROVISORIO, type Recibo } from './regras';
 
-/** What row and queue entry have in common, in the order in which the service gets it. */
+/** The row's columns, in the order in which the service gets them. */
 function camposDe(dados: DadosDoRecibo) {
   const linhas = linhasPreenchidas(dados);
   const { cliente, clienteAusente: ausente } = dados;
@@ -30,13 +30,16 @@ function camposDe(dados: DadosDoRecibo) {
     data_emissao: dados.emissao || null,
     data_pagamento: dados.recebimento || null,
     data_servico: dados.servico || null,
+    informacoes_adicionais: dados.informacoes.trim() || null,
   };
   return {
     campos,
     pagamentos: linhas.map(({ forma, valor, parcelas }) => ({ forma, valor: Number(valor), parcelas })),
-    informacoes_adicionais: dados.informacoes.trim() || null,
   };
 }
+
+/** The note stays on this phone. */
+const paraEnviar = ({ informacoes_adicionais: _, ...campos }: Registro): Registro => campos;
 
 async function gravarPagamentos(tx: Banco, recibo_id: number, pagamentos: ReturnType<typeof camposDe>['pagamentos']) {
   await tx.runAsync('DELETE FROM recibo_pagamentos WHERE recibo_id = ?', [recibo_id]);
@@ -44,9 +47,9 @@ async function gravarPagamentos(tx: Banco, recibo_id: number, pagamentos: Return
     await inserir(tx, 'recibo_pagamentos', { recibo_id, forma_pagamento, valor, num_parcelas, _dirty: 0 });
 }
 
-async function ligacaoDe(tx: Banco, { orcamento }: DadosDoRecibo) {
-  const linha = orcamento && (await buscarOrcamento(tx, orcamento.id));
-  return { local: linha?.id ?? orcamento?.id ?? null, noServico: linha?.server_id };
+async function ligacaoDe(tx: Banco, orcamento: number | null = null) {
+  const linha = await buscarOrcamento(tx, orcamento);
+  return { local: linha?.id ?? orcamento, noServico: linha?.server_id };
 }
 
 /** Issues a receipt under the next reserved number, or a provisional one, and gives its id. */
@@ -56,14 +59,13 @@ export async function emitirRecibo(
   { id_os = null, empresa_id = 0 }: { id_os?: number | null; empresa_id?: number } = {},
 ): Promise<number> {
   validarPagamentosRecibo(linhasPreenchidas(dados));
-  const { campos, pagamentos, informacoes_adicionais } = camposDe(dados);
+  const { campos, pagamentos } = camposDe(dados);
   const numero = (await proximoNumeroRecibo(bd)) ?? PROVISORIO + String(Date.now()).slice(-8);
   return bd.transacao(async (tx) => {
-    const { local, noServico } = await ligacaoDe(tx, dados);
+    const { local, noServico } = await ligacaoDe(tx, dados.orcamento?.id);
     const id = await inserir(tx, 'recibos', {
       numero,
       ...campos,
-      informacoes_adicionais,
       id_orcamento: local,
       id_os,
       empresa_id,
@@ -74,7 +76,7 @@ export async function emitirRecibo(
     await enqueueSync(tx, 'recibos', id, 'create', {
       sync_chave: novaSyncChave('recibo'),
       numero,
-      ...campos,
+      ...paraEnviar(campos),
       ...(noServico ? { id_orcamento: noServico } : { orcamento_local_id: local }),
       id_os,
       pagamentos,
@@ -97,30 +99,33 @@ function mudancasDe(dados: DadosDoRecibo, aoAbrir: DadosDoRecibo, recibo: Recibo
       ...(pagamentos && { valor, forma_pagamento }),
     },
     pagamentos,
-    informacoes: soMudados('recibos', { informacoes_adicionais: novo.informacoes_adicionais }, antes),
     religado: dados.orcamento?.id !== aoAbrir.orcamento?.id,
   };
 }
 
+/** Stores what the form changed, and sends the whole receipt: what a colleague changed since the form opened goes along. */
 export async function salvarRecibo(bd: Banco, id: number, dados: DadosDoRecibo, aoAbrir: DadosDoRecibo): Promise<void> {
   validarPagamentosRecibo(linhasPreenchidas(dados));
   await bd.transacao(async (tx) => {
     const recibo = await tx.getFirstAsync<Recibo>('SELECT * FROM recibos WHERE id = ?', [id]);
     if (!recibo) throw new Error('Recibo não encontrado.');
     if (recibo.assinado_em) throw new Error('Recibo assinado não pode ser alterado. Emita um novo documento.');
-    const { campos, pagamentos, informacoes, religado } = mudancasDe(dados, aoAbrir, recibo);
-    const ligacao = religado && { id_orcamento: (await ligacaoDe(tx, dados)).local };
-    const linha = { ...campos, ...ligacao };
-    // The service does not keep the rest.
-    if (Object.keys(informacoes).length > 0) await atualizar(tx, 'recibos', id, informacoes);
-    if (Object.keys(linha).length === 0 && !pagamentos) return;
-    await atualizar(tx, 'recibos', id, { ...linha, _dirty: 1 });
+    const { campos, pagamentos, religado } = mudancasDe(dados, aoAbrir, recibo);
+    const { local, noServico } = await ligacaoDe(tx, religado ? dados.orcamento?.id : recibo.id_orcamento);
+    const mudados = { ...campos, ...(religado && { id_orcamento: local }) };
+    if (Object.keys(mudados).length === 0) return;
+    await atualizar(tx, 'recibos', id, { ...mudados, _dirty: 1 });
     if (pagamentos) await gravarPagamentos(tx, id, pagamentos);
     await enqueueSync(tx, 'recibos', id, 'update', {
       id,
       numero: recibo.numero,
-      ...linha,
-      ...(pagamentos && { pagamentos }),
+      ...paraEnviar(recortar({ ...recibo, ...mudados }, Object.keys(camposDe(dados).campos))),
+      ...(noServico && { id_orcamento: noServico }),
+      pagamentos: await tx.getAllAsync(
+        `SELECT forma_pagamento AS forma, valor, coalesce(num_parcelas, 1) AS parcelas
+         FROM recibo_pagamentos WHERE recibo_id = ? ORDER BY id`,
+        [id],
+      ),
     });
   });
 }
@@ -132,10 +137,7 @@ const ALTERAVEIS: Readonly<Record<string, { valores: readonly unknown[]; recusa:
   _deleted: { valores: [1], recusa: 'Alteração inválida.' },
 };
 
-/**
- * Changes the status or the template of a receipt, or deletes it; one that the client has signed stays as it is. The
- * money of a receipt that becomes "recebido" came today.
- */
+/** Changes the status or the template of a receipt, or deletes it; one that the client has signed stays as it is. */
 export async function alterarReciboLocal(bd: Banco, id: number, mudanca: Registro): Promise<void> {
   const campos = Object.entries(mudanca);
   if (campos.length === 0) throw new Error('Alteração inválida.');
@@ -144,18 +146,16 @@ export async function alterarReciboLocal(bd: Banco, id: number, mudanca: Registr
     if (!valores.includes(valor)) throw new Error(recusa);
   }
   await bd.transacao(async (tx) => {
-    const recibo = await tx.getFirstAsync<{ assinado_em: string | null; numero: string; situacao: string }>(
-      `SELECT assinado_em, numero, coalesce(status_recibo, 'recebido') AS situacao FROM recibos WHERE id = ?`,
+    const recibo = await tx.getFirstAsync<Pick<Recibo, 'assinado_em' | 'numero'>>(
+      'SELECT assinado_em, numero FROM recibos WHERE id = ?',
       [id],
     );
     if (!recibo) throw new Error('Recibo não encontrado.');
     if (recibo.assinado_em)
       throw new Error('Recibo assinado não pode ser alterado ou excluído. Emita um novo documento.');
-    const pagoAgora = mudanca.status_recibo === 'recebido' && recibo.situacao !== 'recebido';
-    const novos = pagoAgora ? { ...mudanca, data_pagamento: diaCivilISO() } : mudanca;
-    await atualizar(tx, 'recibos', id, { ...novos, _dirty: 1 });
+    await atualizar(tx, 'recibos', id, { ...mudanca, _dirty: 1 });
     const identidade = { id, numero: recibo.numero };
     if (mudanca._deleted) await enqueueSync(tx, 'recibos', id, 'delete', identidade);
-    else await enqueueSync(tx, 'recibos', id, 'update', { ...identidade, ...novos });
+    else await enqueueSync(tx, 'recibos', id, 'update', { ...identidade, ...mudanca });
   });
 }

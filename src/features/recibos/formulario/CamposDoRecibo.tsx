@@ -16,13 +16,12 @@ import { Texto } from '@/ui/widgets/Texto';
 import { Link, Toque } from '@/ui/widgets/Toque';
 import type { ItemContratado, OrcamentoEscolhido } from '../consultas';
 import { type Acerto, comSinal, SITUACOES, situacaoDe } from '../regras';
-import { comCliente, comSituacao, type DadosDoRecibo } from './dados';
+import { comCliente, type DadosDoRecibo } from './dados';
 import { OrcamentoPicker } from './OrcamentoPicker';
 import { Pagamentos } from './Pagamentos';
 
 type Props = {
   dados: DadosDoRecibo;
-  aoAbrir: DadosDoRecibo;
   mudar: (mudancas: Partial<DadosDoRecibo> | ((antes: DadosDoRecibo) => Partial<DadosDoRecibo>)) => void;
   orcamento: 'obrigatório' | 'opcional';
   aoEscolherOrcamento: (orcamento: OrcamentoEscolhido | null) => void;
@@ -42,7 +41,6 @@ const PRIMEIRO_DIA = '2000-01-01';
 /** The fields that a new receipt and an edited one share. */
 export function CamposDoRecibo({
   dados,
-  aoAbrir,
   mudar,
   orcamento: exigencia,
   aoEscolherOrcamento,
@@ -156,7 +154,7 @@ export function CamposDoRecibo({
         selecionada={situacao.key}
         onClose={() => setSituando(false)}
         onSelect={(status) => {
-          mudar((antes) => comSituacao(antes, status, aoAbrir));
+          mudar({ status });
           setSituando(false);
         }}
       />

@@ -65,13 +65,10 @@ export function abrirRecibo(
     valor: String(arredondar(linha.valor)),
     parcelas: linha.num_parcelas || 1,
   }));
-  const status = recibo.status_recibo || 'recebido';
-  const emissao = dia(recibo.data_emissao) || diaCivilISO();
   return {
-    status,
-    emissao,
-    // Money that has come counts on the day of the receipt until another day is noted: an edit must not move it to today.
-    recebimento: dia(recibo.data_pagamento) || (status === 'recebido' ? emissao : diaCivilISO()),
+    status: recibo.status_recibo || 'recebido',
+    emissao: dia(recibo.data_emissao) || diaCivilISO(),
+    recebimento: dia(recibo.data_pagamento) || diaCivilISO(),
     servico: dia(recibo.data_servico),
     orcamento:
       orcamento ?? (recibo.id_orcamento ? { id: recibo.id_orcamento, numero: null, cliente_nome: null } : null),
@@ -84,14 +81,6 @@ export function abrirRecibo(
     informacoes: recibo.informacoes_adicionais ?? '',
     observacoes: recibo.observacoes ?? '',
   };
-}
-
-/** Money that is marked as received came today, unless another day was chosen. */
-export function comSituacao(antes: DadosDoRecibo, status: string, aoAbrir: DadosDoRecibo): DadosDoRecibo {
-  const proposto = (situacao: string) =>
-    situacao === 'recebido' && aoAbrir.status !== situacao ? diaCivilISO() : aoAbrir.recebimento;
-  const escolhido = antes.recebimento !== proposto(antes.status);
-  return { ...antes, status, recebimento: escolhido ? antes.recebimento : proposto(status) };
 }
 
 /** Clearing a registered client keeps the name; erasing a name that was only typed does not. */
