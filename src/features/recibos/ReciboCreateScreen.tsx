@@ -10,35 +10,31 @@ import { Pagina } from '@/ui/tela/Pagina';
 import { Tela } from '@/ui/tela/Tela';
 import { useAcao } from '@/ui/tela/useAcao';
 import { useBotaoVoltar } from '@/ui/tela/useBotaoVoltar';
-import { useCarga } from '@/ui/tela/useCarga';
 import { Aviso } from '@/ui/widgets/Aviso';
 import { Button } from '@/ui/widgets/Button';
-import { lerOrigem, lerPedido, type Origem, type Pedido } from './consultas';
+import { type ItemContratado, lerOrigem } from './consultas';
 import { CamposDoRecibo } from './formulario/CamposDoRecibo';
 import { reciboEmBranco } from './formulario/dados';
-import { doPedido, type NovoRecibo, preencherNovo } from './formulario/preenchimento';
+import { type NovoRecibo, preencherNovo } from './formulario/preenchimento';
 import { useSalvar } from './formulario/useSalvar';
 import { emitirRecibo } from './recibos';
 
 /** Opened again for another quote or order, the form starts anew. */
 export function ReciboCreateScreen(props: PropsTela<'ReciboCreate'>) {
   const { id_orcamento, id_os } = props.route.params ?? {};
-  const { dados, estado } = useCarga(async (bd) => (id_os ? lerPedido(bd, id_os) : null), { assunto: [id_os] });
-  if (id_os && estado === 'carregando') return null;
-  return <Emissao key={`${id_orcamento}:${id_os}`} {...props} pedido={dados ?? null} />;
+  return <Emissao key={`${id_orcamento}:${id_os}`} {...props} />;
 }
 
-function Emissao({ navigation, route, pedido }: PropsTela<'ReciboCreate'> & { pedido: Pedido | null }) {
+function Emissao({ navigation, route }: PropsTela<'ReciboCreate'>) {
   const { id_orcamento, orc_numero = '', id_os, cliente_nome = '' } = route.params ?? {};
   const empresa_id = useAppStore(({ user }) => user?.empresa_id) ?? 0;
   const { dados, mudar } = useFormulario<NovoRecibo>(() => ({
     ...reciboEmBranco(),
     nome: cliente_nome,
     orcamento: id_orcamento ? { id: id_orcamento, numero: orc_numero, cliente_nome } : null,
-    ...(pedido && doPedido(pedido)),
     memoria: {},
   }));
-  const [contratado, setContratado] = useState<Pick<Origem, 'itens' | 'acertos'>>();
+  const [itens, setItens] = useState<readonly ItemContratado[]>();
 
   const escolhido = dados.orcamento?.id;
   useFocusEffect(
@@ -47,7 +43,7 @@ function Emissao({ navigation, route, pedido }: PropsTela<'ReciboCreate'> & { pe
       const preencher = async (id: number) => {
         const origem = await lerOrigem(await getDb(), id);
         if (!vale || !origem) return;
-        setContratado(origem);
+        setItens(origem.itens);
         mudar((antes) => preencherNovo(antes, origem));
       };
       // Only a help: whatever it could not read can be typed.
@@ -80,14 +76,14 @@ function Emissao({ navigation, route, pedido }: PropsTela<'ReciboCreate'> & { pe
         <CamposDoRecibo
           dados={dados}
           mudar={mudar}
-          {...contratado}
+          itens={itens}
           orcamento="obrigatório"
           aoEscolherOrcamento={(orcamento) => {
-            setContratado(undefined);
+            setItens(undefined);
             mudar({ orcamento });
           }}
         />
-        {id_os ? <Aviso icone="link-variant" texto={`Vinculado a: ${numeroOS(pedido?.numero ?? id_os)}`} /> : null}
+        {id_os ? <Aviso icone="link-variant" texto={`Vinculado a: ${numeroOS(id_os)}`} /> : null}
       </Pagina>
     </Tela>
   );

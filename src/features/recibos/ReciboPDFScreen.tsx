@@ -37,9 +37,9 @@ function Documento({ navigation, route }: PropsTela<'ReciboPDF'>) {
   const compartilharDocumento = useAcao(
     async () => {
       if (!lido) return;
-      const { recibo, pagamentos, cliente, itens, acertos } = lido;
+      const { recibo, pagamentos, cliente, itens } = lido;
       const impressa = await empresaParaImpressao(empresa, { mostrarAssinatura: false });
-      await compartilharPdf(buildHTML(modelo, recibo, pagamentos, cliente, impressa.empresa, itens, acertos), {
+      await compartilharPdf(buildHTML(modelo, recibo, pagamentos, cliente, impressa.empresa, itens), {
         nome: nomeArquivoPdf('Recibo', recibo.numero, recibo.cliente_nome),
         titulo: `Recibo #${recibo.numero}.pdf`,
       });
@@ -84,15 +84,7 @@ function Documento({ navigation, route }: PropsTela<'ReciboPDF'>) {
               <PreviaDoDocumento
                 key={modelo}
                 scripts={false}
-                html={buildHTML(
-                  modelo,
-                  dados.recibo,
-                  dados.pagamentos,
-                  dados.cliente,
-                  empresa,
-                  dados.itens,
-                  dados.acertos,
-                )}
+                html={buildHTML(modelo, dados.recibo, dados.pagamentos, dados.cliente, empresa, dados.itens)}
               />
             </>
           ) : (

@@ -1,16 +1,12 @@
-import { diaCivilISO } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
 import { ehIdDaqui } from '@/core/db/ids';
 import type { ClienteEscolhido } from '@/features/clientes/picker/escolhido';
-import { buscarOs } from '@/features/ordens/linhas';
 import { comCadastro } from '@/negocio/clientes/cadastro';
-import { emCentavos } from '@/negocio/orcamentos/precoDaOferta';
 import { lerPrecos } from '@/negocio/orcamentos/precos';
 import { type Faixa, filtroItensContratados } from '@/negocio/orcamentos/totais';
 import { versaoContratada } from '@/negocio/orcamentos/versoes';
-import { totalEmitido } from '@/negocio/recibos/recebidos';
 import { padraoDeBusca } from '@/ui/textos/filtroBusca';
-import { acertosDe, type Pagamento, type Recibo, type Taxas } from './regras';
+import type { Pagamento, Recibo } from './regras';
 
 export async function buscarRecibo(bd: Banco, id: number) {
   const recibo = await bd.getFirstAsync<Recibo>('SELECT * FROM recibos WHERE id = ?', [id]);
@@ -31,18 +27,16 @@ export const buscarCliente = (bd: Banco, id: number | null) =>
 /** `preco` is missing while the quote has not been read, and for one that is not on this phone. */
 export type OrcamentoEscolhido = { id: number; numero: string | null; cliente_nome: string | null; preco?: Faixa };
 
-type LinhaDoOrcamento = Omit<OrcamentoEscolhido, 'preco'> &
-  Taxas & {
-    server_id: number | null;
-    cliente_id: number | null;
-    referencia: string | null;
-    total: number;
-  };
+type LinhaDoOrcamento = Omit<OrcamentoEscolhido, 'preco'> & {
+  server_id: number | null;
+  cliente_id: number | null;
+  referencia: string | null;
+  total: number;
+};
 
 async function lerOrcamentos(bd: Banco, condicao: string, valores: Record<string, string | number | null>) {
   const linhas = await bd.getAllAsync<LinhaDoOrcamento>(
-    `SELECT id, server_id, numero, cliente_id, cliente_nome, referencia, total, taxa_entrega, outras_taxas, taxa_descricao
-     FROM ${comCadastro('orcamentos')} WHERE ${condicao}`,
+    `SELECT id, server_id, numero, cliente_id, cliente_nome, referencia, total FROM ${comCadastro('orcamentos')} WHERE ${condicao}`,
     valores,
   );
   const precoDe = await lerPrecos(
@@ -93,40 +87,12 @@ export const precoCerto = ({ min, max }: Faixa) => (min === max ? min : 0);
 export async function lerOrigem(bd: Banco, id: number) {
   const orcamento = await buscarOrcamento(bd, id);
   if (!orcamento) return undefined;
-  const itens = await itensContratados(bd, orcamento.id);
   return {
     orcamento,
-    itens,
-    acertos: acertosDe(itens, orcamento),
+    itens: await itensContratados(bd, orcamento.id),
     cliente: await buscarCliente(bd, orcamento.cliente_id),
-    emitido: await totalEmitido(bd, { id_orcamento: orcamento.id }),
   };
 }
-
-/** What an order gives to a receipt's form: its quote, or else its client, and the amount that no receipt names yet. */
-export async function lerPedido(bd: Banco, id: number) {
-  const os = await buscarOs(bd, id);
-  if (!os) return null;
-  const orcamento = await buscarOrcamento(bd, os.orcamento_id ?? os.id_orcamento);
-  const recebido = os.valor_recebido ?? 0;
-  const valor = os.valor_final || (orcamento ? precoCerto(orcamento.preco) : os.valor) || 0;
-  const emitido = await totalEmitido(bd, { id_os: id, id_orcamento: orcamento?.id });
-  const daOs = await totalEmitido(bd, { id_os: id });
-  const resta = Math.max(recebido, valor) - emitido;
-  // Money that has come is confirmed first. It is noted with the deposit, unless it is just what that left to pay.
-  const semSinal = recebido === emCentavos(valor - (emitido - daOs));
-  const semRecibo = recebido - (semSinal ? daOs : emitido);
-  return {
-    numero: os.numero ?? os.server_id,
-    orcamento,
-    cliente: await buscarCliente(bd, os.cliente_id),
-    nome: os.cliente_nome ?? '',
-    referencia: os.titulo ?? '',
-    resta: emCentavos(semRecibo > 0 ? Math.min(semRecibo, resta) : resta),
-  };
-}
-
-export type Pedido = NonNullable<Awaited<ReturnType<typeof lerPedido>>>;
 
 export type Origem = NonNullable<Awaited<ReturnType<typeof lerOrigem>>>;
 
@@ -142,8 +108,6 @@ export async function lerParaImprimir(bd: Banco, id: number) {
     pagamentos,
     cliente: await buscarCliente(bd, recibo.cliente_id),
     itens: origem?.itens ?? [],
-    // A part of the price, such as a deposit, is no sum of the items.
-    acertos: origem && emCentavos(recibo.valor ?? 0) === emCentavos(origem.orcamento.preco.min) ? origem.acertos : [],
   };
 }
 
@@ -163,7 +127,7 @@ export type ReciboDaLista = Pick<
   | 'criado_em'
 > & { orc_numero: string | null };
 
-/** The receipts issued since the period's first day, as a condition. */
+/** The receipts made since the period's first day, as a condition. */
 function periodoWhere(periodo: Filtros['periodo'], hoje = new Date()) {
   const [ano, mes] = [hoje.getFullYear(), hoje.getMonth()];
   const inicios = {
@@ -171,7 +135,7 @@ function periodoWhere(periodo: Filtros['periodo'], hoje = new Date()) {
     '30d': new Date(ano, mes, hoje.getDate() - 30),
     ano: new Date(ano, 0, 1),
   };
-  return periodo ? `r.data_emissao >= '${diaCivilISO(inicios[periodo])}'` : '1';
+  return periodo ? `r.criado_em >= '${inicios[periodo].toISOString()}'` : '1';
 }
 
 /** The newest receipts that pass the filters, up to a limit; how many pass them, and how many there are in all. */

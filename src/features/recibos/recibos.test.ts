@@ -7,7 +7,6 @@ import { beforeEach, expect, test } from 'vitest';
 import { diaCivilISO } from '@/core/datas';
 import { inserir } from '@/core/db/linhas';
 import { abrirRecibo, type DadosDoRecibo, reciboEmBranco } from './formulario/dados';
-import { doPedido } from './formulario/preenchimento';
 import { alterarReciboLocal } from './recibos';
 
 let servico: Servico;
@@ -119,39 +118,6 @@ test('of an approved quote that names no version, the items are those of the ver
   });
 });
 
-test("an order gives its receipt's form the client, and the amount that no receipt names yet", async () => {
-  const { t, r, emitir } = await ligar();
-  const cliente_id = await t.criar('clientes', { nome: 'JOÃO' });
-  const ordem = { titulo: 'Limpeza', status: 'concluida', cliente_id, valor: 250 };
-  const propor = async (id_os: number) => {
-    const pedido = await r.lerPedido(t.bd, id_os);
-    return pedido && { ...reciboEmBranco(), ...doPedido(pedido) };
-  };
-  expect(await propor(await t.criar('os', { ...ordem, valor_recebido: 280 }))).toMatchObject({
-    cliente: { id: cliente_id },
-    nome: 'JOÃO',
-    referencia: 'Limpeza',
-    linhas: [{ valor: '280' }],
-  });
-
-  // A deposit of 300 was confirmed on the quote; the technician notes the rest, the whole price, or all that has come.
-  for (const [valor_recebido, proposto, depois] of [
-    [null, '700', ''],
-    [700, '700', ''],
-    [1000, '700', ''],
-    [500, '200', '500'],
-  ] as const) {
-    const feito = await t.criar('orcamentos', { status: 'aprovado', total: 1000 });
-    await t.criar('orcamento_itens', { orcamento_id: feito, tipo: 'servico', total: 1000 });
-    await emitir({ orcamento: orcamento(feito), linhas: [linha('300')] });
-    const id_os = await t.criar('os', { ...ordem, valor: 1000, orcamento_id: feito, valor_recebido });
-    const resto = await propor(id_os);
-    expect(resto).toMatchObject({ orcamento: { id: feito }, linhas: [{ valor: proposto }] });
-    await r.emitirRecibo(t.bd, { ...reciboEmBranco(), ...resto, nome: 'JOÃO' }, { id_os, empresa_id: 1 });
-    expect((await propor(id_os))?.linhas).toMatchObject([{ valor: depois }]);
-  }
-});
-
 test('a link to a quote reaches the service when it is changed, also to a new quote, and when it is removed', async () => {
   const { t, emitir, editar, fila } = await ligar();
   await t.pull();
@@ -225,7 +191,8 @@ test('the list finds accented names in either case and leaves deleted receipts o
   const devido = await emitir({ status: 'em_atraso' });
   const apagado = await emitir();
   await t.atualizar(t.bd, 'recibos', apagado, { _deleted: 1 });
-  await t.atualizar(t.bd, 'recibos', pago, { data_emissao: '2020-01-01' });
+  await t.atualizar(t.bd, 'recibos', pago, { criado_em: '2020-01-01T00:00:00.000Z' });
+  await t.atualizar(t.bd, 'recibos', devido, { data_emissao: '2020-01-01' });
   const ids = async (filtros: object) =>
     (await r.listarRecibos(t.bd, { busca: '', status: '', periodo: '', ...filtros })).recibos.map(({ id }) => id);
   expect(await ids({ busca: 'joão' })).toEqual([devido, pago]);

@@ -3,7 +3,7 @@ import type { ItemContratado, Origem } from './consultas';
 import { buildHTML } from './documento/buildHTML';
 import { novaLinha, reciboEmBranco } from './formulario/dados';
 import { type NovoRecibo, preencherNovo } from './formulario/preenchimento';
-import { acertosDe, type Recibo, resumoDoRecibo } from './regras';
+import { type Recibo, resumoDoRecibo } from './regras';
 
 const recibo = { numero: 'REC-0001/2024', cliente_nome: 'A <b> & C', valor: 300, data_emissao: '2024-05-03' } as Recibo;
 const pagamentos = [{ id: 1, forma_pagamento: 'Cartão de crédito', valor: 300, num_parcelas: 3 }];
@@ -30,22 +30,10 @@ describe.each(['formal', 'moderno', 'comprovante'])('the %s layout', (modelo) =>
     expect(html).not.toMatch(/<img|<script|undefined|null|false|>Serviços|Ref\. ORC/);
   });
 
-  test('names the day on which the money came', () => {
+  test('names the day of the service, or else that of the issue', () => {
     const dia = (campos: Partial<Recibo>) => /quantia de .*? em <b>([\d/]+)</s.exec(imprimir(campos))?.[1];
-    const pago = { data_servico: '2024-05-20', data_pagamento: '2024-06-01' };
-    expect([dia(pago), dia({ ...pago, status_recibo: 'a_receber' }), dia({})]).toEqual([
-      '01/06/2024',
-      '20/05/2024',
-      '03/05/2024',
-    ]);
-  });
-
-  test('names what stands between the items and the total', () => {
-    const orcamento = { preco: { min: 3, max: 3 }, taxa_entrega: 1.5, outras_taxas: null, taxa_descricao: null };
-    const acertos = acertosDe(itens, orcamento);
-    const html = semQuebra(buildHTML(modelo, recibo, pagamentos, null, { nome: 'A' }, itens, acertos));
-    expect(html).toMatch(/R\$ 5,00.*Desconto.*- R\$ 3,50.*Taxa de entrega.*R\$ 1,50.*R\$ 300,00/s);
-    expect(acertosDe(itens, { ...orcamento, preco: { min: 3, max: 9 } })).toEqual([]);
+    const pago = { data_pagamento: '2024-06-01' };
+    expect([dia({ ...pago, data_servico: '2024-05-20' }), dia(pago)]).toEqual(['20/05/2024', '03/05/2024']);
   });
 
   test.each([
@@ -69,11 +57,10 @@ test('the summary for a chat', () => {
 });
 
 describe('what a quote fills in', () => {
-  const origem = (id: number, min: number, max = min, emitido = 0) =>
+  const origem = (id: number, min: number, max = min) =>
     ({
       orcamento: { id, referencia: `ref ${id}`, preco: { min, max } },
       cliente: { id, nome: `cliente ${id}` },
-      emitido,
     }) as Origem;
   const escolher = (form: NovoRecibo, de: Origem) => preencherNovo({ ...form, orcamento: de.orcamento }, de);
   const lido = ({ linhas, referencia, nome }: NovoRecibo) => [linhas[0]?.valor, referencia, nome];
@@ -99,11 +86,6 @@ describe('what a quote fills in', () => {
 
   test('the amount has whole cents, and a range of prices gives none', () => {
     expect([lido(primeiro)[0], lido(escolher(vazio, origem(1, 100, 200)))[0]]).toEqual(['150', '']);
-  });
-
-  test('nobody is asked again for what earlier receipts name', () => {
-    const valorDepoisDe = (emitido: number) => lido(escolher(primeiro, origem(2, 200, 200, emitido)))[0];
-    expect([0, 50.5, 200, 201].map(valorDepoisDe)).toEqual(['200', '149.5', '', '']);
   });
 
   test('a late answer for the first quote changes nothing once the second is chosen', () => {

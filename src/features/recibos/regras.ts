@@ -1,5 +1,3 @@
-import { emCentavos } from '@/negocio/orcamentos/precoDaOferta';
-import type { Faixa } from '@/negocio/orcamentos/totais';
 import { STATUS_RECIBO, type StatusDoRecibo } from '@/registros/status/recibos';
 import { doStatus } from '@/registros/status/tabela';
 import { fmt, juntar } from '@/ui/textos/formatos';
@@ -34,31 +32,6 @@ export type Recibo = {
 };
 
 export type Pagamento = { id: number; forma_pagamento: Texto; valor: number; num_parcelas: number | null };
-
-export type Taxas = { taxa_entrega: number | null; outras_taxas: number | null; taxa_descricao: Texto };
-
-/** A discount, below zero, or a fee. */
-export type Acerto = { rotulo: string; valor: number };
-
-/** What stands between the items and the price; nothing while there is no one price. */
-export function acertosDe(
-  itens: readonly { total: number }[],
-  { preco, ...taxas }: { preco: Faixa } & Taxas,
-): Acerto[] {
-  const entrega = taxas.taxa_entrega ?? 0;
-  const outras = taxas.outras_taxas ?? 0;
-  const soma = itens.reduce((total, item) => total + item.total, 0);
-  const desconto = emCentavos(preco.min - soma - entrega - outras);
-  if (itens.length === 0 || preco.min !== preco.max || desconto > 0) return [];
-  return [
-    { rotulo: 'Desconto', valor: desconto },
-    { rotulo: 'Taxa de entrega', valor: entrega },
-    { rotulo: taxas.taxa_descricao || 'Outras taxas', valor: outras },
-  ].filter(({ valor }) => valor);
-}
-
-/** "- R$ 42,50" for a discount. */
-export const comSinal = (valor: number) => `${valor < 0 ? '- ' : ''}${fmt.brl(Math.abs(valor))}`;
 
 export const SITUACOES = Object.entries(STATUS_RECIBO).map(([key, estado]) => ({
   key: key as StatusDoRecibo,

@@ -43,10 +43,6 @@ export function buildComprovante(...entrada: Entrada): string {
       ${secao(f.rotuloDoCliente, html`<div class="nome">${nome || '—'}</div>${linhasHtml([documento && `CPF/CNPJ: ${documento}`, telefone, endereco])}`)}
       <div class="declaracao">${secao('Declaração', f.declaracao)}</div>
       ${grupos}
-      ${secao(
-        'Descontos e taxas',
-        f.acertos.map(({ rotulo, valor }) => linha(rotulo, '', valor)),
-      )}
       <div class="total"><span>${f.rotuloDoTotal}</span><b>${f.total}</b></div>
       <div class="centro">${f.selo}</div>
       ${pagamento}

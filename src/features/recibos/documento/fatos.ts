@@ -9,7 +9,7 @@ import type { EmpresaPdf } from '@/ui/documentos/empresaPdf';
 import { comMilhares, comoUnidade, fmt, formatDatePT, juntar, pontuar } from '@/ui/textos/formatos';
 import type { ItemContratado } from '../consultas';
 import { enderecoDe } from '../formulario/dados';
-import { type Acerto, comSinal, type Pagamento, parcelasDe, type Recibo, situacaoDe } from '../regras';
+import { type Pagamento, parcelasDe, type Recibo, situacaoDe } from '../regras';
 
 export type Entrada = [
   recibo: Recibo,
@@ -17,7 +17,6 @@ export type Entrada = [
   cliente: ClienteEscolhido | null,
   empresa: EmpresaPdf,
   itens: readonly ItemContratado[],
-  acertos?: readonly Acerto[],
 ];
 
 const CORES_DO_SELO: Readonly<Record<StatusDoRecibo, string>> = {
@@ -111,14 +110,13 @@ function gruposDe(itens: readonly ItemContratado[]) {
   ].filter((grupo) => grupo.itens.length > 0);
 }
 
-export function fatosDe(...[recibo, pagamentos, cadastro, empresa, itens, acertos = []]: Entrada) {
+export function fatosDe(...[recibo, pagamentos, cadastro, empresa, itens]: Entrada) {
   const recebido = !recibo.status_recibo || recibo.status_recibo === 'recebido';
   const dizeres = recebido ? RECEBIDO : PENDENTE;
   const situacao = situacaoDe(recibo.status_recibo);
   const dia = paraDiaCivil(recibo.data_emissao || recibo.criado_em);
   const emissao = fmt.date(recibo.data_emissao || recibo.criado_em);
   const servico = recibo.data_servico ? fmt.date(recibo.data_servico) : emissao;
-  const pagamento = recibo.data_pagamento ? fmt.date(recibo.data_pagamento) : emissao;
   const total = dinheiro(recibo.valor);
   const cliente = {
     nome: recibo.cliente_nome || cadastro?.nome,
@@ -132,7 +130,7 @@ export function fatosDe(...[recibo, pagamentos, cadastro, empresa, itens, acerto
     cliente.documento && html`CPF/CNPJ <b>${cliente.documento}</b>`,
     cliente.endereco && html`com endereço em <b>${cliente.endereco}</b>`,
     html`a quantia de <b class="quantia">${total}</b>`,
-    html`em <b>${recebido && recibo.data_pagamento ? pagamento : servico}</b>`,
+    html`em <b>${servico}</b>`,
     recibo.referencia
       ? html`referente a: <b>${recibo.referencia}</b>.`
       : 'referente aos serviços abaixo discriminados.',
@@ -150,12 +148,11 @@ export function fatosDe(...[recibo, pagamentos, cadastro, empresa, itens, acerto
     logo: empresa.logo_url && html`<img class="logo" src="${empresa.logo_url}" alt="Logo">`,
     porExtenso: dia ? formatDatePT(diaCivilISO(dia)) : emissao,
     diaDoServico: servico === emissao ? '' : servico,
-    diaDoPagamento: pagamento,
+    diaDoPagamento: recibo.data_pagamento ? fmt.date(recibo.data_pagamento) : emissao,
     forma: recibo.forma_pagamento || '—',
     declaracao: juntarHtml(declaracao, ', '),
     selo: !recebido && html`<div class="selo" style="${CORES_DO_SELO[selo.key]}">${selo.selo}</div>`,
     grupos: gruposDe(itens),
-    acertos: acertos.map(({ rotulo, valor }) => ({ rotulo, valor: comSinal(valor) })),
     pagamentos: pagamentos.map(pagamentoImpresso),
     descricao: recibo.descricao,
     observacoes: recibo.observacoes,

@@ -19,7 +19,6 @@ th{background:#17202a;color:#fff;letter-spacing:.08em}th,td{padding:3px 8px;text
 th:first-child,td:first-child{text-align:left}td+td{white-space:nowrap}td{border-bottom:1px solid #dfe4e9}
 tbody tr:nth-child(even){background:#f5f7f9}td small{display:block}
 .total{display:flex;justify-content:space-between;align-items:baseline;padding:6px 8px;border-bottom:3px double #17202a}.total b{font-size:15px}
-.acerto{display:flex;justify-content:space-between;padding:5px 8px;border-bottom:1px solid #dfe4e9;font-size:12px;break-inside:avoid}
 .quitacao{padding:10px 16px;margin-bottom:6px;background:#f5f7f9;border:1px solid #dfe4e9;font-style:italic}
 .assinatura{width:50%}
 footer{display:flex;justify-content:space-between;gap:20px;margin-top:12px;padding-top:6px;border-top:1px solid #c5ccd3;color:#5b6672;font:10px Arial,sans-serif}
@@ -61,7 +60,6 @@ export function buildFormal(...entrada: Entrada): string {
     <div class="caixa"><div class="rotulo">Pagador</div><div class="nome">${nome || '—'}</div>
       <div class="det">${linhasHtml([documento && `CPF/CNPJ: ${documento}`, telefone && `Tel: ${telefone}`, email, endereco])}</div></div>
     ${f.grupos.map(({ titulo, itens }) => secao(titulo, itemsTable(itens)))}
-    ${f.acertos.map(({ rotulo, valor }) => html`<div class="acerto"><span>${rotulo}</span><b>${valor}</b></div>`)}
     ${f.grupos.length > 0 ? total(f.rotuloDoTotal.toUpperCase()) : ''}
     ${f.selo}
     ${secao('Pagamento', pagamento)}

@@ -50,7 +50,7 @@ export function buildModerno(...entrada: Entrada): string {
     <div class="numero"><div class="rotulo">${f.titulo}</div><b>${f.numero}</b>${f.emissao}</div>
     <p class="declaracao">${f.declaracao}</p>
     <main>
-      ${grupos}${f.acertos.map(({ rotulo, valor }) => linha(rotulo, '', valor))}
+      ${grupos}
       ${grupos.length > 0 ? total : ''}
       ${f.selo}
       ${secao('Pagamento', [pagamento, f.diaDoServico && campo('Data do serviço', f.diaDoServico)])}

@@ -15,7 +15,7 @@ import { Ico } from '@/ui/widgets/Ico';
 import { Texto } from '@/ui/widgets/Texto';
 import { Link, Toque } from '@/ui/widgets/Toque';
 import type { ItemContratado, OrcamentoEscolhido } from '../consultas';
-import { type Acerto, comSinal, SITUACOES, situacaoDe } from '../regras';
+import { SITUACOES, situacaoDe } from '../regras';
 import { comCliente, type DadosDoRecibo } from './dados';
 import { OrcamentoPicker } from './OrcamentoPicker';
 import { Pagamentos } from './Pagamentos';
@@ -26,7 +26,6 @@ type Props = {
   orcamento: 'obrigatório' | 'opcional';
   aoEscolherOrcamento: (orcamento: OrcamentoEscolhido | null) => void;
   itens?: readonly ItemContratado[];
-  acertos?: readonly Acerto[];
 };
 
 const TEXTOS = [
@@ -39,14 +38,7 @@ const TEXTOS = [
 const PRIMEIRO_DIA = '2000-01-01';
 
 /** The fields that a new receipt and an edited one share. */
-export function CamposDoRecibo({
-  dados,
-  mudar,
-  orcamento: exigencia,
-  aoEscolherOrcamento,
-  itens = [],
-  acertos = [],
-}: Props) {
+export function CamposDoRecibo({ dados, mudar, orcamento: exigencia, aoEscolherOrcamento, itens = [] }: Props) {
   const abrir = useAbrir();
   const [situando, setSituando] = useState(false);
   const situacao = situacaoDe(dados.status);
@@ -100,9 +92,6 @@ export function CamposDoRecibo({
                 </Texto>
                 <Texto peso="semibold">{fmt.brl(item.total)}</Texto>
               </Linha>
-            ))}
-            {acertos.map(({ rotulo, valor }) => (
-              <Dado key={rotulo} rotulo={rotulo} valor={comSinal(valor)} />
             ))}
             <Divisa />
             <Dado rotulo="Total do orçamento" valor={textoDoPreco(orcamento.preco)} />

@@ -1,8 +1,8 @@
 // What a chosen quote may write into the form: an empty field is filled, one that still holds what the previous quote
 // wrote follows the new one, and whatever the user typed stays.
 import { arredondar } from '@/core/numeros';
-import { type Origem, type Pedido, precoCerto } from '../consultas';
-import { comCliente, type DadosDoRecibo, novaLinha } from './dados';
+import { type Origem, precoCerto } from '../consultas';
+import { comCliente, type DadosDoRecibo } from './dados';
 
 const decimal = (texto: string | undefined) => Number.parseFloat((texto ?? '').replace(',', '.'));
 
@@ -24,12 +24,7 @@ export type NovoRecibo = DadosDoRecibo & { memoria: Memoria };
 export const aindaEscolhido = ({ orcamento }: DadosDoRecibo, lido: Origem['orcamento']) =>
   orcamento !== null && [lido.id, lido.server_id].includes(orcamento.id);
 
-export const doPedido = ({ orcamento, cliente, nome, referencia, resta }: Pedido): Partial<DadosDoRecibo> => ({
-  ...(orcamento ? { orcamento } : { cliente, nome: cliente?.nome ?? nome, referencia }),
-  ...(resta > 0 && { linhas: [{ ...novaLinha(), valor: String(resta) }] }),
-});
-
-export function preencherNovo(antes: NovoRecibo, { orcamento, cliente, emitido }: Origem): NovoRecibo {
+export function preencherNovo(antes: NovoRecibo, { orcamento, cliente }: Origem): NovoRecibo {
   if (!aindaEscolhido(antes, orcamento)) return antes;
   const ultima = antes.memoria;
   const mudou = orcamento.id !== ultima.orcamentoId;
@@ -40,9 +35,7 @@ export function preencherNovo(antes: NovoRecibo, { orcamento, cliente, emitido }
   const preco = precoCerto(orcamento.preco);
   const [linha] = antes.linhas;
   if (linha && preco > 0) {
-    // What earlier receipts name is not asked for again.
-    const resta = arredondar(preco - emitido);
-    memoria.valor = resta > 0 ? String(resta) : '';
+    memoria.valor = String(arredondar(preco));
     if (substituirValor(linha.valor, ultima.valor, mudou, antes.linhas.length))
       novo.linhas = [{ ...linha, valor: memoria.valor }];
   }
