@@ -128,11 +128,9 @@ test('a whole job done without signal reaches the service once, with its hours',
   expect(partes('os_equipamentos')).toMatchObject([{ numero_serie: 'SN-1', garantia_meses: 12 }]);
   expect(partes('os_notas')).toMatchObject([{ texto: 'Portão azul', autor_id: 3 }]);
   expect(t.abrirPagamento(await t.os())).toEqual({ valor: '1.234,56', forma: 'boleto' });
-  // The first time, what was added on site comes on top of the quote's price, unless somebody has set the final one.
-  const daVenda = { ...(await t.os()), orcamento_id: 1, valor: 100, valor_recebido: null };
-  const itens = await t.listarItens(bd, id);
-  const propostos = [100, 90].map((valor_final) => t.abrirPagamento({ ...daVenda, valor_final }, itens).valor);
-  expect(propostos).toEqual(['125,00', '90,00']);
+  const semPagamento = { ...(await t.os()), valor: 100, valor_recebido: null };
+  const propostos = [90, 0].map((valor_final) => t.abrirPagamento({ ...semPagamento, valor_final }).valor);
+  expect(propostos).toEqual(['90,00', '100,00']);
 });
 
 test('a concluded order takes what it used out of the stock, once', async () => {

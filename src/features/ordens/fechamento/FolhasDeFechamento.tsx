@@ -60,7 +60,7 @@ function OQueFalta({ os, visitas, pendencias, fotos, tarefas, itens, equipamento
 }
 
 function FolhaDePagamento({
-  ficha: { os, recebido, itens },
+  ficha: { os, recebido },
   aoFechar,
   aoSalvar,
 }: {
@@ -68,8 +68,7 @@ function FolhaDePagamento({
   aoFechar: () => void;
   aoSalvar: () => Promise<void>;
 }) {
-  const { dados, mudar, campo } = useFormulario(() => abrirPagamento(os, itens));
-  const semPreco = itens.filter(({ origem, preco_unitario }) => origem === 'adicional' && !preco_unitario).length;
+  const { dados, mudar, campo } = useFormulario(() => abrirPagamento(os));
   const salvar = useAcao(
     async () => {
       await registrarPagamento(await getDb(), os.id, dados);
@@ -86,15 +85,6 @@ function FolhaDePagamento({
           keyboardType="decimal-pad"
           selectTextOnFocus
         />
-        {semPreco > 0 && (
-          <Aviso
-            texto={plural(
-              semPreco,
-              'item acrescentado em campo está sem preço',
-              'itens acrescentados em campo estão sem preço',
-            )}
-          />
-        )}
         <Opcoes
           rotulo="FORMA DE PAGAMENTO"
           opcoes={FORMAS_DE_PAGAMENTO}

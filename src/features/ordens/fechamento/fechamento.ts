@@ -3,12 +3,11 @@ import type { Banco } from '@/core/db/banco';
 import { lerReais } from '@/core/numeros';
 import { resolverPendenciaVisitaLocal } from '@/features/visitas/registros';
 import { lerRascunho } from '@/negocio/ordens/rascunho';
-import type { ItemDaOs, Ordem, Pendencia } from '@/negocio/ordens/registros';
+import type { Ordem, Pendencia } from '@/negocio/ordens/registros';
 import { MOTIVOS_DE_PENDENCIA, obrigatoriasAbertas, rotuloDe } from '@/negocio/ordens/regras';
 import { fmt, juntar } from '@/ui/textos/formatos';
 import { encerrarAbertos } from '../apontamentos';
 import { listarTarefas } from '../checklist/tarefas';
-import { valorDoItemDaOs } from '../itens/itens';
 import { alterarFilho, alterarOs, criarFilho, exigirOs } from '../linhas';
 import { aplicarStatus } from '../situacao';
 
@@ -89,14 +88,9 @@ export const resolverPendencia = (bd: Banco, pendencia: Pendencia) =>
 
 export type Pagamento = { valor: string; forma: string };
 
-/** What was registered before; at first, what the order is worth: its quote's price, and what was added on site. */
-export function abrirPagamento(os: Ordem, itens: readonly ItemDaOs[] = []): Pagamento {
-  const { valor_recebido, valor_final, valor, forma_pagamento, orcamento_id } = os;
-  const emCampo = itens.filter(({ origem }) => orcamento_id && origem === 'adicional').map(valorDoItemDaOs);
-  const combinado = emCampo.reduce((soma, reais) => soma + reais, valor ?? 0);
-  // An order starts with its quote's price as the final one; another was set by hand.
-  const acertado = valor_final === valor ? null : valor_final;
-  const quanto = [valor_recebido, acertado, combinado].find((reais) => reais && reais > 0);
+/** What was registered before; at first, the order's price. */
+export function abrirPagamento({ valor_recebido, valor_final, valor, forma_pagamento }: Ordem): Pagamento {
+  const quanto = [valor_recebido, valor_final, valor].find((reais) => reais && reais > 0);
   return { valor: quanto ? fmt.brl(quanto).replace(/^\D+/, '') : '', forma: forma_pagamento || 'pix' };
 }
 
