@@ -1,5 +1,5 @@
 import { diaCivilISO, somarDias } from '@/core/datas';
-import { abrirDoMenu, abrirRota, botao, digitar, entrar, expect, opcao, responder, sincronizar, test } from './apoio';
+import { abrirDoMenu, botao, digitar, entrar, expect, opcao, responder, test } from './apoio';
 
 test('a double tap without signal issues one receipt; an edit survives the quote editor and reaches the service', async ({
   page,
@@ -86,12 +86,4 @@ test('an expense lowers the balance, and quick changes of period end on the last
   await expect(saldo).toContainText('PERÍODO-R$');
   for (const name of ['3M', 'Mês', '6M']) await page.getByRole('radio', { name }).click();
   await expect(saldo).toContainText(/PERÍODOR\$\s8\./);
-});
-
-test('without the module, the finance screen shows no amount', async ({ page }) => {
-  await entrar(page, 'rafael@demo.com.br');
-  await sincronizar(page);
-  await abrirRota(page, 'Relatorios');
-  await expect(page.getByText('Sem acesso ao financeiro')).toBeVisible();
-  await expect(page.getByText(/R\$/).filter({ visible: true })).toHaveCount(0);
 });

@@ -1,13 +1,12 @@
-import { type ReactNode, useEffect, useState } from 'react';
+import { useEffect, useState } from 'react';
 import { View } from 'react-native';
-import { useModuloAccess } from '@/core/acesso/useModuloAccess';
 import type { PropsTela } from '@/ui/navegacao/rotas';
 import { BellButton } from '@/ui/tela/BellButton';
 import { Carga } from '@/ui/tela/Carga';
 import { EmptyState } from '@/ui/tela/EmptyState';
 import { Fab } from '@/ui/tela/Fab';
 import { Pagina } from '@/ui/tela/Pagina';
-import { Baixou, SeVazio } from '@/ui/tela/SeVazio';
+import { SeVazio } from '@/ui/tela/SeVazio';
 import { Tela } from '@/ui/tela/Tela';
 import { useAtualizar } from '@/ui/tela/useAtualizar';
 import { useCarga } from '@/ui/tela/useCarga';
@@ -48,37 +47,8 @@ const FILTROS = [
 
 type DaAba = Awaited<ReturnType<(typeof LER_ABA)[keyof typeof LER_ABA]>>;
 
-const Moldura = (props: { flutuante?: ReactNode; children: ReactNode }) => (
-  <Tela
-    titulo="Financeiro"
-    subtitulo="Controle financeiro completo"
-    menu
-    aba="Menu"
-    acoes={<BellButton />}
-    {...props}
-  />
-);
-
-/** Banners and the home screen lead here too, whoever is signed in. */
-export function RelatoriosScreen(props: PropsTela<'Relatorios'>) {
-  const { loading, temAcesso, conhecido } = useModuloAccess();
-  if (!loading && temAcesso('relatorios')) return <Financeiro {...props} />;
-  return (
-    <Moldura>
-      {!loading && (
-        <Baixou value={conhecido}>
-          <EmptyState
-            iconName="lock-outline"
-            title="Sem acesso ao financeiro"
-            description="Peça ao administrador da empresa para liberar este módulo."
-          />
-        </Baixou>
-      )}
-    </Moldura>
-  );
-}
-
-function Financeiro({ navigation, route }: PropsTela<'Relatorios'>) {
+/** Banners and the home screen lead here too, whoever is signed in: the phone holds what its user may see. */
+export function RelatoriosScreen({ navigation, route }: PropsTela<'Relatorios'>) {
   const [aba, setAba] = useState<(typeof ABAS)[number]['key']>('painel');
   const [periodo, setPeriodo] = useState<Periodo>('mes');
   const [filtro, setFiltro] = useState<FiltroDeLancamentos>('todos');
@@ -100,7 +70,14 @@ function Financeiro({ navigation, route }: PropsTela<'Relatorios'>) {
   }, [pedido, navigation]);
 
   return (
-    <Moldura flutuante={aba === 'lancamentos' && <Fab rotulo="Novo lançamento" onPress={lancar} />}>
+    <Tela
+      titulo="Financeiro"
+      subtitulo="Controle financeiro completo"
+      menu
+      aba="Menu"
+      acoes={<BellButton />}
+      flutuante={aba === 'lancamentos' && <Fab rotulo="Novo lançamento" onPress={lancar} />}
+    >
       <Abas opcoes={ABAS} valor={aba} aoMudar={setAba} />
       <View style={{ paddingHorizontal: spacing.lg, paddingTop: spacing.md }}>
         {aba === 'lancamentos' ? (
@@ -153,6 +130,6 @@ function Financeiro({ navigation, route }: PropsTela<'Relatorios'>) {
         )}
       </Carga>
       <NovoLancamentoModal visible={lancando} onClose={() => setLancando(false)} onSaved={carga.recarregar} />
-    </Moldura>
+    </Tela>
   );
 }
