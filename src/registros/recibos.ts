@@ -37,7 +37,6 @@ export const recibos = {
       idx_recibos_server_id: '(server_id)',
       idx_recibos_criado: '(criado_em, _deleted)',
       idx_recibos_emissao: '(data_emissao, status_recibo, valor, _deleted)',
-      idx_recibos_recebidos: `(coalesce(nullif(data_pagamento, ''), data_emissao), status_recibo, valor, _deleted)`,
       idx_recibos_abertos: `(status_recibo, data_emissao, valor, _deleted)
     WHERE coalesce(status_recibo, 'recebido') <> 'recebido'`,
       idx_recibos_os: '(id_os, status_recibo, valor, _deleted) WHERE id_os IS NOT NULL',

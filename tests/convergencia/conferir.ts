@@ -403,8 +403,10 @@ async function contasDiferentes({ t: { bd } }: Fone) {
     "SELECT total(valor) AS total FROM lancamentos WHERE tipo = 'receita' AND data >= ? AND _deleted = 0",
     [periodoIni('mes')],
   );
-  const { recibos } = await listarRecibos(bd, { busca: '', status: '', periodo: 'mes' });
-  const emitido = recibos.reduce((soma, { valor }) => soma + (valor ?? 0), 0);
+  const { recibos } = await listarRecibos(bd, { busca: '', status: '', periodo: '' });
+  const emitido = recibos
+    .filter(({ data_emissao }) => data_emissao && data_emissao >= periodoIni('mes'))
+    .reduce((soma, { valor }) => soma + (valor ?? 0), 0);
   const { faturamentoMes } = await loadDash(bd);
   return [
     ...[['recebido no início e no financeiro', faturamentoMes, painel.recebido - (lancadas?.total ?? 0)]],

@@ -2,15 +2,18 @@
 import type { Banco } from '@/core/db/banco';
 import { arredondar } from '@/core/numeros';
 import { lerPrecos } from '@/negocio/orcamentos/precos';
+import { PAGO } from '@/negocio/recibos/recebidos';
 
 export const RECIBOS = 'recibos WHERE NOT coalesce(_deleted, 0)';
 
-export type SomaDoDia = { dia: string; total: number; qtd: number };
+/** `pago` is the part of the total that has come. */
+export type SomaDoDia = { dia: string; total: number; pago: number; qtd: number };
 
 /** Every total of receipts on the screen is a sum of some of these days. */
 export const recibosPorDia = (bd: Banco, desde: string) =>
   bd.getAllAsync<SomaDoDia>(
-    `SELECT data_emissao AS dia, total(valor) AS total, count(*) AS qtd FROM ${RECIBOS} AND data_emissao >= ? GROUP BY data_emissao`,
+    `SELECT data_emissao AS dia, total(valor) AS total, total(iif(${PAGO}, valor, 0)) AS pago, count(*) AS qtd
+     FROM ${RECIBOS} AND data_emissao >= ? GROUP BY data_emissao`,
     [desde],
   );
 

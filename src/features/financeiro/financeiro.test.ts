@@ -77,7 +77,7 @@ test('the panel compares with as many days before, the reports with the whole mo
   expect((await ler('despesa')).movimentos.map(({ valor }) => valor)).toEqual([5, 30, 10]);
 });
 
-test('what clients still owe is not received; what they paid counts in the month of its payment', async () => {
+test('of the income of a period, what clients still owe is not received', async () => {
   const ler = await emMarco({
     recibos: [
       { data_emissao: '2025-02-20', data_pagamento: '2025-03-04', valor: 100 },
@@ -90,7 +90,7 @@ test('what clients still owe is not received; what they paid counts in the month
     orcamentos: [{ status: 'aprovado', total: 70 }],
   });
   const { painel } = await ler();
-  expect(painel).toMatchObject({ receitas: 4023.5, recebido: 120.5, aReceber: 4570, aFaturar: 70 });
+  expect(painel).toMatchObject({ receitas: 4023.5, recebido: 23.5, aReceber: 70 });
 });
 
 test('quotes count with what was contracted, and billed orders as concluded', async () => {
@@ -203,7 +203,7 @@ test('an expense that the service refuses is told; it can be sent again or given
   expect([(await lerPainel()).despesas, await getFalhasPermanentes()]).toEqual([despesas + 12, []]);
 });
 
-test('a quote made on this phone is owed until it has a receipt, then what the receipt says, also after the synchronisation', async () => {
+test('a quote made on this phone is owed until it has a receipt, also after the synchronisation', async () => {
   const { t, lerPainel } = await ligar();
   const { carregarAReceber } = await import('./painel/aReceber');
   const devido = async () =>
@@ -214,7 +214,7 @@ test('a quote made on this phone is owed until it has a receipt, then what the r
   const recibo = { cliente_nome: 'Zé', valor: 30, status_recibo: 'em_atraso' };
   await t.criar('recibos', { ...recibo, id_orcamento: id }, { ...recibo, orcamento_local_id: id });
   await t.fullSync();
-  expect([(await lerPainel()).aReceber, await devido()]).toEqual([aReceber + 30, 30]);
+  expect([(await lerPainel()).aReceber, await devido()]).toEqual([aReceber, 30]);
 
   // Nobody is asked for money again once the quote is marked as paid.
   const [{ server_id = 0 } = {}] = await t.ler<{ server_id: number }>(

@@ -40,7 +40,7 @@ test('the figures count what is open, and nothing that was billed, renewed, refu
     recibos: [
       { valor: 100, data_emissao: em(0), status_recibo: null },
       { valor: 20, data_emissao: em(0), _deleted: 1 },
-      { valor: 70, data_emissao: `${mesAnterior(em(0).slice(0, 7))}-10` },
+      { valor: 70, data_emissao: `${mesAnterior(em(0).slice(0, 7))}-10`, data_pagamento: em(0) },
       { valor: 5, data_emissao: em(-40), status_recibo: 'a_receber' },
       { valor: 3, data_emissao: em(0), status_recibo: 'em_atraso' },
     ],

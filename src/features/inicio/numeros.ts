@@ -6,7 +6,7 @@ import { configGet } from '@/core/db/config';
 import { lerCompleto, lerRegistro } from '@/core/json';
 import { COPIA_DOS_PEDIDOS } from '@/features/site/pedidos/copia';
 import { comCadastro } from '@/negocio/clientes/cadastro';
-import { totalRecebido } from '@/negocio/recibos/recebidos';
+import { PAGO } from '@/negocio/recibos/recebidos';
 import { SQL_SEM_PRAZO } from '@/registros/status/orcamentos';
 import { SQL_ENCERRADAS } from '@/registros/status/ordens';
 import { fimDaJanelaDeGarantias, mesAnterior } from './regras';
@@ -49,11 +49,15 @@ export async function loadDash(banco?: Banco): Promise<DadosPainel> {
   const bd = banco ?? (await getDb());
   const hoje = diaCivilISO();
   const mes = hoje.slice(0, 7);
-  const recebido = (doMes: string) => totalRecebido(bd, doMes, `${doMes}-32`);
+  const faturado = (doMes: string) =>
+    contar(bd, `SELECT TOTAL(valor) AS n FROM recibos WHERE data_emissao BETWEEN ? AND ? AND ${PAGO}`, [
+      doMes,
+      `${doMes}-32`,
+    ]);
   const [faturamentoMes, faturamentoMesAnterior, kpiOrcVencidos, kpiOSAndamento, kpiOSAtrasada, hojeOS, pvGarantias] =
     await Promise.all([
-      recebido(mes),
-      recebido(mesAnterior(mes)),
+      faturado(mes),
+      faturado(mesAnterior(mes)),
       // A renewed quote has a new last day, and still the days that it was first given.
       contar(
         bd,

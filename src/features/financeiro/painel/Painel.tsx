@@ -25,7 +25,7 @@ type Props = {
 };
 
 export function Painel({ numeros, comProjecao, devedores, ultimos, aoVerTodos }: Props) {
-  const { receitas, despesas, saldo, recebido, aReceber, aFaturar, pipelineQtd, meses, categorias } = numeros;
+  const { receitas, despesas, saldo, recebido, aReceber, pipelineQtd, meses, categorias } = numeros;
   const projecao = comProjecao && projetarMes(receitas, despesas);
   const maior = Math.max(1, ...meses.flatMap(({ receita, despesa }) => [receita, despesa]));
   const barra = (nome: string, valor: number, cor: string) => ({
@@ -56,10 +56,10 @@ export function Painel({ numeros, comProjecao, devedores, ultimos, aoVerTodos }:
           <Legenda cor={CORES.saida} texto="Despesas" />
         </Linha>
       </Cartao>
-      {aFaturar > 0 && (
+      {aReceber > 0 && (
         <Cartao titulo="⏳ Pipeline a Faturar" direita={<Badge tom={CORES.espera} label={`${pipelineQtd} orç.`} />}>
           <Texto tipo="numero" cor={CORES.espera}>
-            {fmt.brl(aFaturar)}
+            {fmt.brl(aReceber)}
           </Texto>
           <Texto tipo="legenda">Orçamentos aprovados ainda não faturados</Texto>
         </Cartao>

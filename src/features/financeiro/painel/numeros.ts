@@ -1,8 +1,7 @@
 import { diaCivilISO, somarDias } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
 import { arredondar } from '@/core/numeros';
-import { totalAReceber, totalRecebido } from '@/negocio/recibos/recebidos';
-import { type Base, COM_PRECOS, entre, RECIBOS, totalDe, totalDoMes } from '../consultas';
+import { type Base, COM_PRECOS, entre, RECIBOS, somar, totalDe, totalDoMes } from '../consultas';
 import { inicioDaComparacao, seisMeses } from '../periodos';
 import { variacao } from '../regras';
 
@@ -42,9 +41,9 @@ export async function lerPainel(bd: Banco, { hoje, ini, recibos, $precos }: Base
     receitas,
     despesas,
     saldo: arredondar(receitas - despesas),
-    recebido: arredondar((await totalRecebido(bd, ini)) + totalDe(entre(lancadas, ini))),
-    aReceber: arredondar((aFaturar?.valor ?? 0) + (await totalAReceber(bd))),
-    aFaturar: arredondar(aFaturar?.valor ?? 0),
+    // Of the same income, what clients still owe has not been received.
+    recebido: arredondar(somar(entre(recibos, ini), ({ pago }) => pago) + totalDe(entre(lancadas, ini))),
+    aReceber: arredondar(aFaturar?.valor ?? 0),
     pipelineQtd: aFaturar?.qtd ?? 0,
     variacaoReceitas: variacao(receitas, totalDe(entre(entradas, antes, ini)), 1),
     categorias: porCategoria(entre(saidas, ini, somarDias(diaCivilISO(hoje), 1)), entre(saidas, antes, ini)),

@@ -176,10 +176,16 @@ test('closure counts the visits of the right order, and a broken record hides on
   expect(await t.lerFechamento(t.bd, { ...gestor, escopoOs: 'team' })).toEqual([]);
 });
 
-test('an order has received what was registered on it or its paid receipts, whichever is more', async () => {
+test('an order has received what was registered on it, or else its paid receipts', async () => {
   const t = await comDados({
-    orcamentos: [{ id: -5, server_id: 50 }],
-    os: [{ id: 1 }, { id: 2, valor_recebido: 80 }, { id: 3, valor_recebido: 0 }, { id: 4, orcamento_id: 50 }],
+    orcamentos: [{ id: -5, server_id: 50 }, { id: 60 }],
+    os: [
+      ...[{ id: 1 }, { id: 2, valor_recebido: 80 }, { id: 3, valor_recebido: 0 }, { id: 4, orcamento_id: 50 }],
+      ...[
+        { id: 5, orcamento_id: 60 },
+        { id: 6, id_orcamento: 60, valor_recebido: 500 },
+      ],
+    ],
     recibos: [
       { id_os: 1, valor: 60.5 },
       { id_os: 1, valor: 40, status_recibo: 'recebido' },
@@ -188,13 +194,16 @@ test('an order has received what was registered on it or its paid receipts, whic
       { id_os: 2, valor: 100 },
       { id_orcamento: -5, valor: 30 },
       { id_orcamento: -5, id_os: 4, valor: 70 },
+      { id_orcamento: 60, valor: 300 },
     ],
   });
   const linhas = await t.lerFechamento(t.bd, gestor);
   expect(linhas.map(({ id, valor_recebido }) => [id, valor_recebido])).toEqual([
+    [6, 500],
+    [5, null],
     [4, 100],
     [3, null],
-    [2, 100],
+    [2, 80],
     [1, 100.5],
   ]);
 });
