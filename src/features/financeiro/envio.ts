@@ -1,20 +1,33 @@
+import { isAxiosError } from 'axios';
 import type { Banco } from '@/core/db/banco';
+import { configApagar, configGet, configSet } from '@/core/db/config';
 import { enqueueSync } from '@/core/db/fila';
 import { atualizar, recortar } from '@/core/db/linhas';
 import { naoRespondeu } from '@/core/session/api';
 import { chaveDe, enviarLinhas, type Linha } from '@/core/sync/envio/enviarLinhas';
 import { registrarFalhaEnvio } from '@/core/sync/envio/envios';
 import type { EnvioDeAlteracao } from '@/core/sync/ganchos';
+import { chaveDeSemNome } from '@/core/sync/nomes/anotacoes';
 import { nomear } from '@/core/sync/nomes/identidade';
 import type { Trabalho } from '@/core/sync/trabalho';
 
 const LANCAMENTO = ['tipo', 'categoria', 'descricao', 'valor', 'data', 'forma_pagamento', 'observacoes'];
 
 async function enviarLancamento({ api, bd }: Trabalho, lancamento: Linha): Promise<void> {
-  const { data } = await api.post<{ ok?: boolean; id?: number } | null>('/lancamentos', {
+  // Once it has left, and until an answer tells its name, a pull may bring it.
+  const semResposta = chaveDeSemNome('lancamentos', lancamento.id);
+  const jaSaiu = await configGet(bd, semResposta);
+  await configSet(bd, semResposta, '1');
+  const corpo = {
     ...recortar(lancamento, LANCAMENTO),
     client_uuid: await chaveDe(bd, 'lancamentos', lancamento.id),
-  });
+  };
+  const { data } = await api
+    .post<{ ok?: boolean; id?: number } | null>('/lancamentos', corpo)
+    .catch(async (erro: unknown) => {
+      if (!jaSaiu && isAxiosError(erro) && erro.response) await configApagar(bd, semResposta);
+      throw erro;
+    });
   const nome = data?.ok && data.id;
   if (!nome) throw naoRespondeu();
   await bd.transacao(async (tx) => {

@@ -176,6 +176,22 @@ test('an expense whose first answer was lost counts once, and a second one just 
   }
 });
 
+test('an expense reaches the service beside an equal one of a colleague', async () => {
+  const { servico, t } = await ligar();
+  const { criarLancamento, lancamentoEmBranco } = await import('./lancamentos/lancamentos');
+  await criarLancamento(t.bd, { ...lancamentoEmBranco(), descricao: 'Gasolina', valor: '50' });
+  const [daqui] = await t.ler<Registro>("SELECT * FROM lancamentos WHERE descricao = 'Gasolina'");
+  const { id: _, ...igual } = daqui ?? {};
+  servico.armazem.gravar(1, 'lancamentos', igual);
+  servico.falhas.preparar({ caminho: '/lancamentos', tipo: 'recusar', status: 503, corpo: {} });
+  for (let vez = 0; vez < 2; vez++) await t.fullSync();
+  expect(servico.armazem.listar(1, 'lancamentos').filter(({ descricao }) => descricao === 'Gasolina')).toHaveLength(2);
+  expect(await t.ler("SELECT _dirty FROM lancamentos WHERE descricao = 'Gasolina'")).toEqual([
+    { _dirty: 0 },
+    { _dirty: 0 },
+  ]);
+});
+
 test('an expense that the service refuses is told; it can be sent again or given up', async () => {
   const { servico, t, lerPainel } = await ligar();
   const { criarLancamento, lancamentoEmBranco } = await import('./lancamentos/lancamentos');
