@@ -2,7 +2,14 @@ import { novoBanco } from '@tests/node/bancoDeTeste';
 import { ligarNoCatalogo } from '@tests/node/catalogo';
 import { abrirServico } from '@tests/node/servico';
 import { expect, test } from 'vitest';
-import { adicionarCategoria, arvoreDeCategorias, moverCategoria, removerCategoria } from './categorias';
+import {
+  abrirCategoria,
+  adicionarCategoria,
+  arvoreDeCategorias,
+  moverCategoria,
+  removerCategoria,
+  salvarCategoria,
+} from './categorias';
 
 test('a moved category changes places with its neighbour only; orphans rise to the top', async () => {
   const bd = await novoBanco();
@@ -19,6 +26,14 @@ test('a moved category changes places with its neighbour only; orphans rise to t
   expect(await arvore()).toBe('A E C D');
   expect(await adicionarCategoria(bd, 'A', null)).toBe(false);
   await expect(adicionarCategoria(bd, 'B', null)).rejects.toThrow('removida há pouco');
+});
+
+test('a category with sub-categories is saved as a top-level one, whatever parent it had', async () => {
+  const bd = await novoBanco();
+  for (const [i, nome] of [...'ABC'].entries()) await adicionarCategoria(bd, nome, i ? -i : null);
+  const { dados } = (await abrirCategoria(bd, -2)) ?? {};
+  if (dados) await salvarCategoria(bd, -2, { ...dados, descricao: 'Nova' }, dados);
+  expect((await abrirCategoria(bd, -2))?.dados).toMatchObject({ id_pai: null, descricao: 'Nova' });
 });
 
 test('categories made without signal hang together on the service, and their edits touch no other', async () => {

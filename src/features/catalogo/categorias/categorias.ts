@@ -132,16 +132,19 @@ const paraGuardar = (dados: DadosDaCategoria) => ({
 export const salvarCategoria = (bd: Banco, categoria: number, dados: DadosDaCategoria, aoAbrir: DadosDaCategoria) =>
   bd.transacao(async (tx) => {
     const id = await idAtualDaCategoria(tx, categoria);
-    if (!(await tx.getFirstAsync(`SELECT 1 FROM ${TABELA} WHERE id = ?`, [id])))
-      throw new Error('Esta categoria foi removida por outra pessoa.');
+    const linha = await tx.getFirstAsync<Pick<Linha, 'id_pai'>>(`SELECT id_pai FROM ${TABELA} WHERE id = ?`, [id]);
+    if (!linha) throw new Error('Esta categoria foi removida por outra pessoa.');
     const nome = dados.nome.trim();
     const igual = await comNome(tx, nome);
     if (igual && igual.id !== id) throw new Error(igual._deleted ? AINDA_RESERVADO : `"${nome}" já está na sua lista.`);
     const valores = paraGuardar(dados);
     const seo_slug = valores.seo_slug ?? ouNulo(slugificar(nome));
-    const mudados = soMudados(TABELA, { ...valores, seo_slug }, paraGuardar(aoAbrir));
-    const id_pai = (await temFilhas(tx, id)) ? null : await paiAtual(tx, dados.id_pai);
-    await alterar(tx, id, { ...mudados, ...('id_pai' in mudados && { id_pai }) });
+    // One with sub-categories stands at the top, whatever parent it had.
+    const [id_pai, paiAntes] = (await temFilhas(tx, id))
+      ? [null, linha.id_pai]
+      : [await paiAtual(tx, dados.id_pai), await paiAtual(tx, aoAbrir.id_pai)];
+    const novos = { ...valores, seo_slug, id_pai };
+    await alterar(tx, id, soMudados(TABELA, novos, { ...paraGuardar(aoAbrir), id_pai: paiAntes }));
   });
 
 /** The names of the listed categories, trimmed and in lower case. */
