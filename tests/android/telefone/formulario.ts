@@ -41,6 +41,8 @@ function digitado(campo: Vista, i: number): [teclas: string, sentido: string | n
   if (/UF|^Estado$/.test(nome)) return ['SP', 'SP'];
   if (/%/.test(nome)) return [`${10 + i}%`, 10 + i];
   if (/punctuation/.test(keyboardType)) return ['930', '09:30'];
+  // Who moves stock reads the new balance before he confirms: there "1.500" is one and a half.
+  if (/^Quantidade/.test(nome) && dono(campo, /^MovimentarEstoque$/)) return [`1.${500 + i}`, Number(`1.${500 + i}`)];
   if (/estoque|quantidade/i.test(nome)) return [`1.${500 + i}`, 1500 + i];
   if (/decimal/.test(keyboardType)) return [`1.${200 + i},5`, 1200.5 + i];
   if (/email/.test(keyboardType)) return [`pessoa${i}@exemplo.com`, `pessoa${i}@exemplo.com`];

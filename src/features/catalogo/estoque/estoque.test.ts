@@ -44,8 +44,9 @@ test('stock: its state, what counts as a quantity, and the announced balance', (
   const estado = (estoque_atual: number, estoque_minimo: number) =>
     stockStatus({ tipo: 'produto', estoque_atual, estoque_minimo });
   expect([estado(5, 5), estado(6, 5), estado(1, 0), estado(-2, 0)]).toEqual(['low', 'ok', 'ok', 'empty']);
-  expect(['2,5', '3 un', '0', '-1', 'abc'].map((texto) => lerQuantidade('saida', texto))).toEqual([
+  expect(['2,5', '1.000', '3 un', '0', '-1', 'abc'].map((texto) => lerQuantidade('saida', texto))).toEqual([
     2.5,
+    1,
     3,
     null,
     null,

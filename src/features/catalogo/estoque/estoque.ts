@@ -2,7 +2,7 @@ import { agoraISO } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
 import { enqueueSync, novaSyncChave } from '@/core/db/fila';
 import { atualizar, inserir } from '@/core/db/linhas';
-import { arredondar, quantidadeDigitada } from '@/core/numeros';
+import { arredondar, numOuNull } from '@/core/numeros';
 
 export type SituacaoDoEstoque = 'empty' | 'low' | 'ok';
 
@@ -21,13 +21,13 @@ export type TipoDeMovimentacao = 'entrada' | 'saida' | 'ajuste';
 
 /** The typed quantity, or null where it is none. Only an adjustment may be 0 or less. */
 export function lerQuantidade(tipo: TipoDeMovimentacao, texto: string): number | null {
-  const quantidade = quantidadeDigitada(texto);
+  const quantidade = numOuNull(texto);
   return tipo === 'ajuste' || (quantidade ?? 0) > 0 ? quantidade : null;
 }
 
 /** The balance that the dialog announces; a withdrawal shows none below 0. */
 export function saldoPrevisto(tipo: TipoDeMovimentacao, saldo: number, texto: string): number {
-  const quantidade = quantidadeDigitada(texto) ?? 0;
+  const quantidade = numOuNull(texto) ?? 0;
   if (tipo === 'ajuste') return quantidade;
   return tipo === 'entrada' ? saldo + quantidade : Math.max(0, saldo - quantidade);
 }
