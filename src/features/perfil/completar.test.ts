@@ -37,8 +37,7 @@ it('sends what is filled in and null for the rest', () => {
     numero: null,
     plataforma: 'app',
   });
-  // It may stem from the search for a company, and is not on show any more.
-  expect(corpoCompletar({ ...bom, tipo: 'pf', fantasia: 'Nova Era' }).nome_fantasia).toBeNull();
+  expect(corpoCompletar({ ...bom, tipo: 'pf', fantasia: 'Nova Era ' }).nome_fantasia).toBe('Nova Era');
 });
 
 it.each([

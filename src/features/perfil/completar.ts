@@ -36,7 +36,7 @@ export const corpoCompletar = (form: FormularioDoPerfil) => ({
   tipo_pessoa: form.tipo,
   documento: soDigitos(form.documento),
   razao_social: form.nome.trim(),
-  nome_fantasia: (form.tipo === 'pj' && form.fantasia.trim()) || null,
+  nome_fantasia: form.fantasia.trim() || null,
   cidade: form.cidade.trim(),
   estado: form.uf || null,
   logradouro: form.rua.trim() || null,

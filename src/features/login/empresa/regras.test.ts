@@ -39,10 +39,13 @@ it('sends bare digits, leaves an empty address out and names a person once', () 
   const corpo = JSON.parse(
     JSON.stringify(corpoDoCadastro({ ...pf, nome_fantasia: 'Volt', cep: '32017-170', numero: '' })),
   );
-  expect(corpo).toMatchObject({ documento: '12345678909', cep: '32017170', admin_nome: 'Volt Certo Ltda' });
+  expect(corpo).toMatchObject({
+    documento: '12345678909',
+    cep: '32017170',
+    admin_nome: 'Volt Certo Ltda',
+    nome_fantasia: 'Volt',
+  });
   expect(corpo).not.toHaveProperty('numero');
-  // It was typed, or found, for a company: a person has none on show.
-  expect(corpo).toHaveProperty('nome_fantasia', '');
 });
 
 it.each([

@@ -55,7 +55,6 @@ export const corpoDoCadastro = (form: CadastroDaEmpresa) => ({
   ...form,
   documento: soDigitos(form.documento),
   admin_nome: nomeDoAdministrador(form),
-  nome_fantasia: form.tipo_pessoa === 'pj' ? form.nome_fantasia : '',
   // An absent key, not an empty text, says that the address was left out.
   estado: form.estado || undefined,
   logradouro: form.logradouro || undefined,
