@@ -79,17 +79,11 @@ test.each(CASOS)('a warranty is registered once, $caso', async ({ falha, semNome
   expect(await t.haAlgoNaoEnviado()).toBe(false);
 });
 
-test.each([
-  ['90 dias — sem mau uso', ['3', '3']],
-  ['1 ano', ['12', '12']],
-  ['1,5 ano', ['12', '6']],
-  ['90 dias no serviço, 1 ano nos produtos', ['12', '6']],
-  [null, ['12', '6']],
-])('a quote that promises "%s" proposes %j months', async (garantia, meses) => {
+test('products are proposed for 12 months and services for 6', async () => {
   const { t, r } = await ligar();
-  const orcamento_id = await t.inserir(t.bd, 'orcamentos', { status: 'aprovado', garantia });
+  const orcamento_id = await t.inserir(t.bd, 'orcamentos', { status: 'aprovado', garantia: '90 dias' });
   for (const tipo of ['produto', 'servico']) await t.inserir(t.bd, 'orcamento_itens', { orcamento_id, tipo });
-  expect((await r.proporGarantia(t.bd, orcamento_id)).map((item) => item.meses)).toEqual(meses);
+  expect((await r.proporGarantia(t.bd, orcamento_id)).map((item) => item.meses)).toEqual(['12', '6']);
 });
 
 test('the message to the client tells the end of what it names; a job that is done has no next step', async () => {

@@ -64,29 +64,8 @@ export type Proposta = {
   tem_garantia: boolean;
 };
 
-/** By the unit's first letter. */
-const EM_MESES: Readonly<Record<string, number>> = { d: 1 / 30, m: 1, a: 12 };
-const PRAZOS = /(?<![\d.,])(\d+)\s*(dias?|m[eê]s|meses|anos?)\b/gi;
-
-/** The months that a quote promises ("90 dias"); nothing where it names no one term. */
-export function mesesPrometidos(garantia: string | null | undefined): string | null {
-  const [prazo, outro] = [...(garantia ?? '').matchAll(PRAZOS)];
-  if (!prazo || outro) return null;
-  const [, numero, unidade = ''] = prazo;
-  const meses = Number(numero) * (EM_MESES[unidade.charAt(0).toLowerCase()] ?? 1);
-  return String(Math.max(1, Math.round(meses)));
-}
-
-/**
- * Every item that the client bought is covered at first: for as long as the quote says, else products for a year and
- * services for half of one.
- */
+/** Every item that the client bought is covered at first: products for a year, services for half of one. */
 export async function proporGarantia(bd: Banco, orcamentoId: number): Promise<Proposta[]> {
-  const orcamento = await bd.getFirstAsync<{ garantia: string | null }>(
-    'SELECT garantia FROM orcamentos WHERE id = ?',
-    [orcamentoId],
-  );
-  const prometidos = mesesPrometidos(orcamento?.garantia);
   const comprados = filtroItensContratados(await versaoContratada(bd, orcamentoId));
   const itens = await bd.getAllAsync<{ id: number; tipo: string | null; descricao: string | null }>(
     `SELECT id, tipo, descricao FROM orcamento_itens WHERE orcamento_id = ?${comprados} ORDER BY ordem, abs(id)`,
@@ -96,7 +75,7 @@ export async function proporGarantia(bd: Banco, orcamentoId: number): Promise<Pr
     orcamento_item_id: id,
     descricao: descricao ?? '',
     tipo: tipo === 'produto' ? 'produto' : 'servico',
-    meses: prometidos ?? (tipo === 'produto' ? '12' : '6'),
+    meses: tipo === 'produto' ? '12' : '6',
     tem_garantia: true,
   }));
 }
