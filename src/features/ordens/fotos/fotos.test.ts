@@ -244,20 +244,19 @@ test('a copy is kept only when its photo could be recorded', async () => {
   expect(memoria.arquivos.size).toBe(2);
 });
 
-test('photos taken here make room, too, once the service has them, and none that waits does', async () => {
+test('photos taken here stay on the phone, but for the oldest of very many that the service has', async () => {
   const { bd, prepararFotosOsOffline, fotografar, enviarFotosOsPendentes, fotos, memoria } = await aparelho();
-  const MIB = 1024 * 1024;
-  for (let n = 0; n < 5; n++) await fotografar();
+  for (let n = 0; n < 2; n++) await fotografar();
   await enviarFotosOsPendentes();
-  // Large ones: their upload would only take time.
-  for (const { uri } of await fotos()) memoria.arquivos.set(uri, Buffer.alloc(20 * MIB));
-  const { uri: naFila } = await fotografar({ os_id: 2 });
+  await fotografar({ os_id: 2 });
   await prepararFotosOsOffline();
-  const linhas = await fotos();
-  // 80 MiB are the limit; the oldest ones go first, and are shown from the service from now on.
-  expect(linhas.map(({ cache_bytes }) => cache_bytes / MIB)).toEqual([0, 0, 20, 20, 20, 0]);
-  expect(linhas.slice(0, 2).every(({ uri, uri_remota }) => uri === uri_remota)).toBe(true);
-  expect(memoria.arquivos.size).toBe(4);
-  expect(memoria.arquivos.has(naFila)).toBe(true);
-  expect(await bd.getAllAsync('SELECT id FROM os_fotos WHERE uri_remota IS NULL')).toHaveLength(1);
+  expect(memoria.arquivos.size).toBe(3);
+
+  await bd.execAsync(`WITH n(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM n WHERE i < 1999)
+    INSERT INTO os_fotos (os_id, enviada, uri, uri_remota) SELECT 2, 1, 'file:///' || i, 'https://s/' || i FROM n`);
+  await prepararFotosOsOffline();
+  const [antiga, ...outras] = await fotos();
+  expect(antiga?.uri).toBe(antiga?.uri_remota);
+  expect(outras.every(({ uri, cache_bytes }) => uri.startsWith('file:') && cache_bytes === 0)).toBe(true);
+  expect(memoria.arquivos.size).toBe(2);
 });

@@ -109,16 +109,16 @@ async function copiarFoto(
   }
 }
 
-/** Photos taken here count like the copies of others' once the service has them. */
-async function medirAsDaqui(bd: Banco): Promise<void> {
-  const enviadas = await bd.getAllAsync<FotoOs>(
+/** So many of the photos taken here stay on the phone once the service has them: some 1.5 GB, weeks of work. */
+const DAQUI = 2000;
+
+/** The oldest photos that were taken here are shown from the service, so that they don't fill the phone. */
+async function cederAsDaqui(bd: Banco): Promise<void> {
+  const antigas = await bd.getAllAsync<FotoOs>(
     `SELECT f.* FROM os_fotos f WHERE ${INTOCADA} AND f.enviada = 1 AND f.cache_bytes = 0 AND f.uri NOT LIKE 'http%'
-     ORDER BY f.id LIMIT 200`,
+     ORDER BY f.id DESC LIMIT 40 OFFSET ${DAQUI}`,
   );
-  for (const foto of enviadas) {
-    const bytes = (await existe(foto.uri)) ? await tamanho(foto.uri) : 0;
-    await apontar(bd, foto, bytes > 0 ? foto.uri : (foto.uri_remota ?? ''), bytes);
-  }
+  for (const foto of antigas) if (await apontar(bd, foto, foto.uri_remota ?? '', 0)) await limparCopiaFoto(foto.uri);
 }
 
 /** Gives up copies of orders that are not due until the rest takes less room; returns how much that is. */
@@ -141,7 +141,7 @@ export const prepararFotosOsOffline = criarCorrida(8000, async ({ bd, cliente, p
   const ultimoDia = new Date(agora);
   ultimoDia.setDate(ultimoDia.getDate() + DIAS);
   const [de, ate] = [diaCivilISO(new Date(agora)), diaCivilISO(ultimoDia)];
-  await medirAsDaqui(bd);
+  await cederAsDaqui(bd);
   let total = await cederEspaco(bd, de, ate);
   let tentativas = 0;
   let baixados = 0;
