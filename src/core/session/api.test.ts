@@ -80,13 +80,14 @@ test('a "no" that comes as a success is a refusal, unless the caller reads it or
   expect((await api.get('/', { adapter })).data).toEqual(data);
 });
 
-test('a page, as of a public Wi-Fi, is no answer to anybody; nor is an empty record to a question', async () => {
+test('a page, as of a public Wi-Fi, is no answer to anybody; nor is an empty record where something must come', async () => {
   const pagina = comoResposta('<!doctype html><title>Entre na rede</title>');
   const vazio = comoResposta({});
   for (const cliente of [api, publico]) {
     await expect(cliente.post('/', {}, { adapter: pagina })).rejects.toThrow('não respondeu');
     await expect(cliente.get('/', { adapter: vazio })).rejects.toThrow('não respondeu');
     expect((await cliente.post('/', {}, { adapter: vazio })).data).toEqual({});
+    expect((await cliente.get('/seguir/7/status', { adapter: vazio })).data).toEqual({});
   }
 });
 

@@ -56,9 +56,13 @@ const ehPagina = (dados: unknown) => typeof dados === 'string' && /^\s*</.test(d
 const quebrou = ({ data, headers }: AxiosResponse) =>
   typeof data === 'string' && data !== '' && String(headers['content-type']).includes('json');
 
-/** The answer to a question holds something: a service in trouble may send an empty record. */
-const semNada = ({ data, config }: AxiosResponse) =>
-  config.method === 'get' && data?.constructor === Object && Object.keys(data).length === 0;
+/** Where each part of an answer may be missing: an empty record says that there is nothing. */
+const PODE_FALTAR =
+  /^\/(banners|brovelabook|chat|dev\/moderacao|(feed|perfil-social)\/\d+\/\w+|(api\/publico\/)?rede|seguir|stories)\b/;
+
+/** Other answers to a question hold something: a service in trouble may send an empty record. */
+const semNada = ({ data, config: { method, url = '' } }: AxiosResponse) =>
+  method === 'get' && data?.constructor === Object && Object.keys(data).length === 0 && !PODE_FALTAR.test(url);
 
 /** The pull sorts out its records by itself, and a drawing may count on the places in a list. */
 const COMO_VEIO = /^\/(sync|projetos)(\/|$)/;
