@@ -42,7 +42,6 @@ function Conversa({ conversaId, outroNome, outroFoto }: Parametros['ChatConversa
   const acrescentar = useEstavel((nova: Mensagem) => {
     mensagens.mudarItens((itens) => [nova, ...itens.filter(({ id }) => id !== nova.id)]);
     lista.current?.scrollToOffset({ offset: 0 });
-    void atualizar();
   });
 
   const apagar = useAcao(
