@@ -10,7 +10,7 @@ import { escolherImagem } from '@/ui/imagens/escolherImagem';
 import type { PropsTela } from '@/ui/navegacao/rotas';
 import { useAcao } from '@/ui/tela/useAcao';
 import { useEstavel } from '@/ui/tela/useEstavel';
-import { podeDescartar, useSairSemSalvar } from '@/ui/tela/useSairSemSalvar';
+import { podeDescartar } from '@/ui/tela/useSairSemSalvar';
 import { palette, spacing } from '@/ui/tema/tema';
 import { Coluna, Linha } from '@/ui/widgets/Arranjo';
 import { Texto } from '@/ui/widgets/Texto';
@@ -84,9 +84,11 @@ export function ImageEditorScreen({ navigation, route }: PropsTela<'ImageEditor'
   const envio = useRef<AbortController>(undefined);
   const focada = useIsFocused();
   useEffect(() => (focada ? () => envio.current?.abort() : undefined), [focada]);
-  // An upload that ends while the question is open has closed the editor already.
-  const confirmarSair = async () => (await podeDescartar(PERGUNTA)) && navigation.isFocused();
-  const { liberar } = useSairSemSalvar(edicao.historico.length > 0, confirmarSair);
+  const confirmarSair = async () => {
+    if (edicao.historico.length > 0 && !(await podeDescartar(PERGUNTA))) return;
+    // An upload that ends while the question is open has closed the editor already.
+    if (navigation.isFocused()) navigation.goBack();
+  };
 
   const confirmar = useAcao(
     async () => {
@@ -108,7 +110,6 @@ export function ImageEditorScreen({ navigation, route }: PropsTela<'ImageEditor'
         if (!sinal.aborted) throw erro;
       }
       if (sinal.aborted) return;
-      liberar();
       navigation.goBack();
     },
     {
@@ -149,7 +150,7 @@ export function ImageEditorScreen({ navigation, route }: PropsTela<'ImageEditor'
 
         <KeyboardAvoidingView behavior="padding" keyboardVerticalOffset={top} style={estilos.controles}>
           <Linha entre style={[estilos.vazado, { padding: spacing.md }]}>
-            <Ferramenta icone="close" rotulo="Fechar" onPress={() => navigation.goBack()} />
+            <Ferramenta icone="close" rotulo="Fechar" onPress={confirmarSair} />
             <Linha>
               <Ferramenta
                 icone="undo"
