@@ -1,5 +1,4 @@
 import { useState } from 'react';
-import { rotuloEntidade } from '@/features/alteracoesPendentes/rotulos';
 import { Carga } from '@/ui/tela/Carga';
 import { EmptyState } from '@/ui/tela/EmptyState';
 import { Pagina } from '@/ui/tela/Pagina';
@@ -58,7 +57,7 @@ function Log({ log, aberto, onPress }: { log: LogDeSync; aberto: boolean; onPres
             <Coluna key={i} gap={2}>
               <Texto tipo="legenda">
                 <Trecho peso="bold" cor="perigo">
-                  {rotuloEntidade(entity)}
+                  {entity}
                 </Trecho>
                 {` ${operation}${objeto_id == null ? '' : ` #${objeto_id}`}`}
               </Texto>

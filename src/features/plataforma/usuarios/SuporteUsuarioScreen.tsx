@@ -1,6 +1,5 @@
 import { useState } from 'react';
 import { ActivityIndicator } from 'react-native';
-import { rotuloEntidade } from '@/features/alteracoesPendentes/rotulos';
 import { alertar } from '@/platform/alertas';
 import { confirmar } from '@/ui/folhas/confirmar';
 import type { PropsTela } from '@/ui/navegacao/rotas';
@@ -109,7 +108,7 @@ function Lote({ lote, aberto, aoAlternar }: { lote: LoteDeSync; aberto: boolean;
           lote.erros?.map(({ entity, operation, erro }, i) => (
             // biome-ignore lint/suspicious/noArrayIndexKey: a batch's failures have no id, and never change
             <Coluna key={i} gap={0}>
-              <Texto tipo="legenda" peso="bold" cor="perigo">{`${rotuloEntidade(entity)} · ${operation}`}</Texto>
+              <Texto tipo="legenda" peso="bold" cor="perigo">{`${entity} · ${operation}`}</Texto>
               <Texto tipo="legenda" cor="texto" linhas={3}>
                 {erro}
               </Texto>
@@ -174,7 +173,7 @@ const UltimasAcoes = ({ auditoria }: Pick<FichaDeSuporte, 'auditoria'>) => (
           <Coluna flex gap={2}>
             <Texto linhas={2}>{descricao}</Texto>
             <Linha quebra>
-              {entidade ? <Badge size="sm" tom="marca" label={rotuloEntidade(entidade)} /> : null}
+              {entidade ? <Badge size="sm" tom="marca" label={entidade} /> : null}
               <Texto tipo="legenda">{formatDateTime(created_at)}</Texto>
             </Linha>
           </Coluna>
