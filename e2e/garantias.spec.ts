@@ -148,11 +148,11 @@ test('equipment is registered at a client, changed as a whole and removed', asyn
   await digitar(page, 'Modelo *', ' Central de alarme ');
   await page.getByRole('radio', { name: 'Alarme' }).click();
   await digitar(page, 'Fabricante', 'Sentinela');
-  await digitar(page, 'Garantia até', '31/12/20');
+  await digitar(page, 'Garantia até', '31/12/90');
   await botao(page, '+ Registrar equipamento').click();
   await expect(page.getByText('Confira a data da garantia.')).toBeVisible();
   await botao(page, 'OK').click();
-  await digitar(page, 'Garantia até', '31/12/90');
+  await digitar(page, 'Garantia até', '31/12/2090');
   for (const errada of ['31/02/2025', '2024-05-10']) {
     await digitar(page, 'Data de Instalação', errada);
     await expect(page.getByText('Data inválida')).toBeVisible();

@@ -108,7 +108,7 @@ export function EquipamentoFormScreen({ navigation, route }: PropsTela<'Equipame
         <Cartao titulo="Instalação" icone="map-marker-outline">
           <Input {...campo('local_instalacao', 'Local de Instalação')} maxLength={300} />
           <LadoALado>
-            <DateInput {...dia('data_instalacao', 'Data de Instalação')} passado />
+            <DateInput {...dia('data_instalacao', 'Data de Instalação')} />
             <DateInput {...dia('garantia_ate', 'Garantia até')} />
           </LadoALado>
           <Input {...campo('tecnico_nome', 'Técnico Responsável')} maxLength={100} autoCapitalize="words" />

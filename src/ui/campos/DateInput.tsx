@@ -1,13 +1,6 @@
 import { useState } from 'react';
 import { alertar } from '@/platform/alertas';
-import {
-  completarData,
-  dataPendente,
-  dateDisplayToISO,
-  isoToDateDisplay,
-  maskDate,
-  validateDate,
-} from '@/ui/textos/mascaras';
+import { dataPendente, dateDisplayToISO, isoToDateDisplay, maskDate, validateDate } from '@/ui/textos/mascaras';
 import { Input, type InputProps } from './Input';
 import { useDigitado } from './useDigitado';
 
@@ -19,8 +12,6 @@ type Props = Omit<InputProps, 'value' | 'onChangeText' | 'onBlur' | 'defaultValu
    * `dia || digitado` and asks `recusarData` before it saves.
    */
   onChangeValue: (dia: string, digitado: string) => void;
-  /** The day cannot lie ahead: a year typed as "84" is 1984. */
-  passado?: boolean;
 };
 
 /** Before a form is saved: a half-typed day is refused with a sentence. True when it was. */
@@ -31,14 +22,10 @@ export function recusarData(data: string) {
 
 const escrever = (value: string) => isoToDateDisplay(value) || (/^[\d/]+$/.test(value) ? maskDate(value) : '');
 
-/** A day typed as DD/MM/YYYY, or shorter: leaving the field makes "5/1/27" whole. */
-export function DateInput({ value, onChangeValue, passado, ...campo }: Props) {
+/** A day typed as DD/MM/YYYY. */
+export function DateInput({ value, onChangeValue, ...campo }: Props) {
   const [texto, digitar] = useDigitado(value ?? '', escrever);
   const [digitando, setDigitando] = useState(false);
-  const diaDe = (digitado: string) => {
-    const inteira = completarData(digitado, passado);
-    return validateDate(inteira) ? dateDisplayToISO(inteira) : '';
-  };
   const queixa = texto.length === 10 ? 'Data inválida' : digitando ? undefined : 'Data incompleta';
   return (
     <Input
@@ -49,13 +36,10 @@ export function DateInput({ value, onChangeValue, passado, ...campo }: Props) {
       {...campo}
       value={texto}
       error={dataPendente(texto) ? queixa : undefined}
-      onBlur={() => {
-        setDigitando(false);
-        digitar(completarData(texto, passado), diaDe(texto));
-      }}
+      onBlur={() => setDigitando(false)}
       onChangeText={(digitado) => {
         const novo = maskDate(digitado);
-        const dia = diaDe(novo);
+        const dia = validateDate(novo) ? dateDisplayToISO(novo) : '';
         setDigitando(true);
         digitar(novo, dia);
         onChangeValue(dia, novo);

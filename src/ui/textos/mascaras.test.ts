@@ -1,6 +1,5 @@
 import { expect, test } from 'vitest';
 import {
-  completarData,
   dateDisplayToISO,
   decimalDigitado,
   documentoValido,
@@ -29,6 +28,7 @@ test.each([
   [maskDate, '1', '1'],
   [maskDate, '311', '31/1'],
   [maskDate, '311220259', '31/12/2025'],
+  [maskDate, '2/9.02.20245', '29/02/2024'],
   [maskPhone, '', ''],
   [maskPhone, '31', '(31'],
   [maskPhone, '319', '(31) 9'],
@@ -74,23 +74,6 @@ test('an absent document is valid, one digit is not', () => {
   expect([' ', './-', '1'].map((texto) => documentoValido(texto, true))).toEqual([true, true, false]);
   expect(documentoValido('123.456.789-09', false)).toBe(true);
   expect(documentoValido('123.456.789-09', true)).toBe(false);
-});
-
-test.each([
-  ['5/1/84', '05/01/2084', '05/01/1984'],
-  ['5.1.2027', '05/01/2027', '05/01/2027'],
-  ['151184', '15/11/2084', '15/11/1984'],
-  ['15/11/05', '15/11/2005', '15/11/2005'],
-  ['15/11/20', '15/11/20', '15/11/20'],
-])('the day typed as %s is %s, or %s where it has passed', (digitado, adiante, passado) => {
-  const noCampo = [...digitado].reduce((texto, tecla) => maskDate(texto + tecla), '');
-  for (const texto of [noCampo, maskDate(digitado)])
-    expect([completarData(texto), completarData(texto, true)]).toEqual([adiante, passado]);
-});
-
-test('while the day of 15/11/2026 is replaced, the month and the year keep their places', () => {
-  const passos = ['1/11/2026', '/11/2026', '0/11/2026', '08/11/2026'];
-  expect(passos.map(maskDate)).toEqual(passos);
 });
 
 test('days change between the typed form and the stored one', () => {

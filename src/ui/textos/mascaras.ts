@@ -18,25 +18,7 @@ function mascarar(texto: string, padrao: string) {
 export const maskCPF = (texto: string) => mascarar(texto, '999.999.999-99');
 export const maskCNPJ = (texto: string) => mascarar(texto, '99.999.999/9999-99');
 export const maskCEP = (texto: string) => mascarar(texto, '99999-999');
-/**
- * While a day is typed, its slashes come by themselves; one that is typed ends a day or month of one digit. Where both
- * stand, the parts keep their places: somebody is correcting one of them.
- */
-export const maskDate = (texto: string) =>
-  /^\d{0,2}\/\d{0,2}\/\d{0,4}$/.test(texto)
-    ? texto
-    : mascarar(texto.replace(/(?<=^|[/.-])\d(?=[/.-])/g, '0$&'), '99/99/9999');
-
-/**
- * "5/1/27" to "05/01/2027". The year "84" is 2084, and 1984 for a day that has passed. "19" and "20" may be half a year:
- * they stay, as does any other text.
- */
-export function completarData(texto: string, passado = false) {
-  const [, dia, mes, ano = ''] = /^(\d\d?)\/(\d\d?)\/(\d{4}|(?!19|20)\d\d)$/.exec(texto) ?? [];
-  if (!dia || !mes) return texto;
-  const seculo = passado && 2000 + Number(ano) > new Date().getFullYear() ? '19' : '20';
-  return [dia.padStart(2, '0'), mes.padStart(2, '0'), ano.padStart(4, seculo)].join('/');
-}
+export const maskDate = (texto: string) => mascarar(texto, '99/99/9999');
 
 /**
  * The number typed into a field with decimals, with a point. Where another one follows three digits, a separator groups

@@ -33,7 +33,7 @@ function digitado(campo: Vista, i: number): [teclas: string, sentido: string | n
   const nome = nomeDe(campo);
   const { keyboardType = '' } = campo.props;
   const dinheiro = dono(campo, /^MoneyInput$/);
-  if (dono(campo, /^DateInput$/)) return [`${10 + i}/11/25`, `2025-11-${10 + i}`];
+  if (dono(campo, /^DateInput$/)) return [`${10 + i}112025`, `2025-11-${10 + i}`];
   if (/^QTD/.test(nome)) return [`${20 + i}`, 20 + i];
   if (dinheiro) return [`${5000 + i}`, 50 + i / 100];
   if (/CPF/.test(nome)) return ['CPF 529.982.247-25', '52998224725', true];

@@ -41,7 +41,6 @@ export function CamposDeIdentificacao({ dados, mudar, campo, queixa, consultando
         {documento}
         <DateInput
           label="Data de nascimento"
-          passado
           value={dados.nascimento}
           onChangeValue={(dia, digitado) => mudar({ nascimento: dia || digitado })}
         />
