@@ -8,8 +8,6 @@ import { enfileirarEdicao } from './criacoes';
  * Saves a form: the row and the queue get what its user changed since it opened, so two people's work on one record
  * meets. Give both as columns keep them. Where the service takes only the whole record, it gets the changes over what
  * this phone has by now. False when nothing changed.
- *
- * @param daLinha What only the row keeps.
  */
 export async function salvarFormulario(
   tx: Banco,
@@ -17,11 +15,10 @@ export async function salvarFormulario(
   id: number,
   novos: Registro,
   aoAbrir: Registro,
-  daLinha: Registro = {},
 ): Promise<boolean> {
   const mudados = soMudados(tabela, novos, aoAbrir);
   if (Object.keys(mudados).length === 0) return false;
-  await atualizar(tx, tabela, id, { ...mudados, ...daLinha, _dirty: 1 });
+  await atualizar(tx, tabela, id, { ...mudados, _dirty: 1 });
   const linha =
     REGISTROS[tabela]?.inteiro &&
     (await tx.getFirstAsync<Registro>(`SELECT * FROM ${citar(tabela)} WHERE id = ?`, [id]));
