@@ -160,16 +160,11 @@ test.each<[string, DadosDaMensagem, string]>([
   [
     '{cliente} {tecnico} {empresa}\n {dia} {eta} {endereco} {x} ',
     {},
-    'tudo bem o técnico no dia combinado assim que possível combinado {x}',
+    'tudo bem o técnico no dia combinado o horário combinado combinado {x}',
   ],
-  ['em {dia} às {hora}', { data: HOJE }, 'em 10/05 no horário combinado'],
-  ['em {dia} às {hora}', { data: HOJE, hora: '11:30' }, 'em 10/05 no horário combinado'],
-  ['por volta de {eta}', { data: HOJE, hora: '11:30', minutosViagem: 25 }, 'por volta de 15:15'],
-  ['por volta de {eta}', { data: HOJE, hora: '11:30' }, 'assim que possível'],
-  ['por volta de {eta}', { data: HOJE, hora: '17:00' }, 'por volta de 17:00'],
-  ['por volta de {eta}', { data: '2024-05-11', hora: '08:00' }, 'por volta de 08:00'],
-  ['por volta de {eta}', { data: HOJE, hora: '17:00', minutosViagem: 25 }, 'por volta de 15:15'],
-  ['por volta de {eta}', { data: HOJE, hora: '17:00', minutosViagem: 25, atraso: true }, 'por volta de 17:00'],
+  ['Passamos em {dia} às {hora}', { data: HOJE, hora: '11:30' }, 'Passamos em 10/05 às 11:30'],
+  ['por volta de {eta}', { hora: '17:00', minutosViagem: 25 }, 'por volta de 15:15'],
+  ['por volta de {eta}', { hora: '17:00', minutosViagem: 0 }, 'por volta de 17:00'],
 ])('the message "%s" with %j', (texto, dados, esperado) => {
   vi.useFakeTimers({ now: new Date(2024, 4, 10, 14, 50) });
   expect(preencher(texto, dados)).toBe(esperado);

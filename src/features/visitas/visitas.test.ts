@@ -114,23 +114,6 @@ describe('the day’s operation', () => {
     expect(await fila(), 'reopened').toContain('V1 equipe: Visita sem responsável');
   });
 
-  test('a visit whose technician is off on its day needs somebody else', async () => {
-    await os(1);
-    const membro_id = await inserir(bd, 'equipe_membros', { nome: 'Ana', tecnico_id: 1 });
-    await inserir(bd, 'equipe_disponibilidade', { membro_id, data: '2030-03-06', tipo: 'folga' });
-    const confirmada = { confirmado_cliente_em: 'ontem' };
-    await visita(1, 1, confirmada);
-    await visita(2, 1, { data: '2030-03-06T00:00:00', ...confirmada });
-    await visita(3, 1, { data: '2030-03-06', ...confirmada, check_in_em: '2030-03-06 12:00:00' });
-    await inserir(bd, 'agenda_dias_nao_uteis', { data: DIA });
-    await inserir(bd, 'tecnicos', { id: 3, nome: 'Caio, que saiu', ativo: 0 });
-    await visita(4, 1, { tecnico_id: 3, ...confirmada });
-    expect(await fila()).toEqual(['V4', 'V2'].map((qual) => `${qual} equipe: O responsável não trabalha nesse dia`));
-    const { visitasPermitidas } = await carregarOperacao(bd, DIA, 'all', 1);
-    const semEquipe = visitasPermitidas.filter(({ prontidao }) => prontidao.bloqueios[0]?.codigo === 'equipe');
-    expect(ids(semEquipe)).toEqual([4, 2]);
-  });
-
   test('a travel belongs to the local day on which it began', async () => {
     vi.stubEnv('TZ', 'America/Sao_Paulo');
     await os(1);

@@ -1,6 +1,6 @@
 import type { Banco } from '@/core/db/banco';
 import { agrupar, comparar } from '@/core/listas';
-import { deFolga, estaAusente } from '@/negocio/agenda/ocupacao';
+import { deFolga } from '@/negocio/agenda/ocupacao';
 import {
   disponibilidadeMaterial,
   origemAcompanhada,
@@ -22,8 +22,6 @@ export type VisitaDaOperacao = Visita & {
   ordem_id?: number | null;
   /** Only where its order is open and this user may see it. */
   os_local_id?: number;
-  /** On the visit's own day, or he has left the company, and he has not come all the same. */
-  responsavelDeFolga: boolean;
   prontidao: Prontidao;
   confirmacao: string;
   sincronizacao: string;
@@ -103,14 +101,13 @@ function atrasada({ check_in_em, data, janela_inicio }: Visita, dia: string, ago
 
 function decisaoDaVisita(visita: VisitaDaOperacao, os: OsDaOperacao | undefined, dia: string): ItemFila[] {
   const semResposta = visita.data >= dia && !visita.confirmado_cliente_em && origemAcompanhada(visita);
-  const temQuemVa = visita.tecnico_id && !visita.responsavelDeFolga;
+  const temQuemVa = Boolean(visita.tecnico_id);
   if (temQuemVa && !semResposta) return [];
-  const semEquipe = visita.tecnico_id ? 'O responsável não trabalha nesse dia' : 'Visita sem responsável';
   return [
     {
       categoria: temQuemVa ? 'confirmacao' : 'equipe',
       titulo: visita.titulo,
-      motivo: temQuemVa ? 'Registrar a resposta do cliente' : semEquipe,
+      motivo: temQuemVa ? 'Registrar a resposta do cliente' : 'Visita sem responsável',
       visita,
       os,
       regiao: os?.cidade || visita.local,
@@ -176,16 +173,12 @@ export async function carregarOperacao(
   });
   const ordens = new Map<number | null | undefined, OsDaOperacao>(osPermitidas.map((os) => [os.id, os]));
 
-  const saiu = new Set<number | null>(lido.tecnicos.filter(({ ativo }) => ativo === 0).map(({ id }) => id));
   const visitasPermitidas = await emFatias(visitas, (visita): VisitaDaOperacao => {
     const os = ordens.get(visita.ordem_id);
     const material = disponibilidadeMaterial((os && lido.itens.get(os.id)) ?? []);
-    const ausente = saiu.has(visita.tecnico_id) || estaAusente(lido.folgas(visita.data), visita.tecnico_id);
-    const responsavelDeFolga = !visita.check_in_em && ausente;
     return Object.assign(visita, {
       os_local_id: os?.id,
-      responsavelDeFolga,
-      prontidao: prontidaoVisita(visita, os, os && lido.pendencias.get(os.id), material, responsavelDeFolga),
+      prontidao: prontidaoVisita(visita, os, os && lido.pendencias.get(os.id), material),
       confirmacao: textoDaConfirmacao(visita),
       sincronizacao: textoDaSincronizacao(visita, lido.envios.get(visita.id)),
     });
@@ -205,9 +198,8 @@ export async function carregarOperacao(
       .flatMap((os) => decisaoDaOs(os, visitasPorOs.get(os.id) ?? [], lido.pendencias.get(os.id) ?? [])),
   ];
 
-  const folgasDoDia = lido.folgas(dia);
   const estadoDe = (id: number) => {
-    if (deFolga(folgasDoDia, id)) return 'Indisponível hoje';
+    if (deFolga(lido.folgas, id)) return 'Indisponível hoje';
     const ocupado = abertasHoje.some((visita) => participa(visita, id));
     return ocupado ? 'Com atendimentos hoje' : 'Sem atendimento atribuído hoje';
   };

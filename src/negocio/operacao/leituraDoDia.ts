@@ -115,17 +115,11 @@ export async function lerOperacao(bd: Banco, dia: string, podeOs: boolean) {
       "SELECT entidade_id, erro_msg, falha_permanente FROM sync_queue WHERE entidade = 'agenda_visitas'",
     ),
   ]);
-  let primeiro = dia;
-  let ultimo = dia;
-  for (const { data } of visitas) {
-    if (data < primeiro) primeiro = data;
-    if (data > ultimo) ultimo = data;
-  }
   return {
     tecnicos,
     visitas,
     ordens,
-    folgas: await lerFolgas(bd, primeiro, ultimo),
+    folgas: (await lerFolgas(bd, dia))(dia),
     escalados: agrupar(escalados, (linha) => linha.os_id),
     pendencias: agrupar(pendencias, (linha) => linha.os_id),
     itens: agrupar(itens, (linha) => linha.os_id),

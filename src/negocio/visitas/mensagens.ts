@@ -1,4 +1,3 @@
-import { diaCivilISO } from '@/core/datas';
 import { comoHora } from '@/core/horas';
 import { lerRegistro } from '@/core/json';
 import { primeiroNome } from '@/ui/textos/nomes';
@@ -66,36 +65,24 @@ export function textosDaEmpresa(json?: string | null): Mensagem[] {
 export type DadosDaMensagem = Partial<
   Record<'cliente' | 'tecnico' | 'empresa' | 'data' | 'hora' | 'endereco', string | null> & {
     minutosViagem: number | null;
-    /** The message tells of a delay: nobody comes before the agreed time then, however short the way. */
-    atraso: boolean;
   }
 >;
 
-/** Fills in a message as of now. No client is told a time that is unknown, or that has passed. */
-export function preencher(texto: string, dados: DadosDaMensagem): string {
-  const data = dados.data?.slice(0, 10) || diaCivilISO();
-  const horas = dados.hora?.match(/\d\d:\d\d/g) ?? [];
-  const [inicio = 0, fim = inicio] = horas.map((hora) => Date.parse(`${data}T${hora}`));
-  const agora = Date.now();
-  const hora = fim > agora ? dados.hora : null;
-  const planejada = inicio > agora ? dados.hora : null;
-  const chegada = dados.minutosViagem ? new Date(agora + dados.minutosViagem * 60_000) : null;
-  const vale = chegada && !(dados.atraso && inicio > chegada.getTime());
-  const eta = vale ? comoHora(chegada.getHours() * 60 + chegada.getMinutes()) : planejada;
-
+/** Who is on the way arrives after the minutes that it takes; otherwise the agreed time stands. */
+export function preencher(texto: string, { minutosViagem, ...dados }: DadosDaMensagem): string {
   const [ano, mes, dia] = (dados.data ?? '').slice(0, 10).split('-');
+  const hora = dados.hora || 'o horário combinado';
+  const chegada = new Date(Date.now() + Number(minutosViagem) * 60_000);
   const valores = new Map([
     ['{cliente}', primeiroNome(dados.cliente) || 'tudo bem'],
     ['{tecnico}', dados.tecnico || 'o técnico'],
     ['{empresa}', dados.empresa ?? ''],
     ['{dia}', ano && mes && dia ? `${dia}/${mes}` : 'no dia combinado'],
-    ['{hora}', hora || 'o horário combinado'],
-    ['{eta}', eta || 'assim que possível'],
+    ['{hora}', hora],
+    ['{eta}', minutosViagem ? comoHora(chegada.getHours() * 60 + chegada.getMinutes()) : hora],
     ['{endereco}', dados.endereco || 'combinado'],
   ]);
   return texto
-    .replace(/às \{hora\}/gi, (trecho) => (hora ? trecho : 'no horário combinado'))
-    .replace(/(por volta d[ae]s?|às) \{eta\}/gi, (trecho) => (eta ? trecho : 'assim que possível'))
     .replace(/\{\w+\}/g, (campo) => valores.get(campo) ?? campo)
     .replace(/\s{2,}/g, ' ')
     .trim();

@@ -58,14 +58,12 @@ export function prontidaoVisita(
   os: { endereco: string | null } | null = null,
   pendencias: readonly Pendencia[] = [],
   material: Material = 'desconhecido',
-  responsavelDeFolga = false,
 ): Prontidao {
   const bloqueios: ItemProntidao[] = [];
   const avisos: ItemProntidao[] = [];
   const acompanhada = origemAcompanhada(visita);
   if (acompanhada) {
-    if (!visita.tecnico_id || responsavelDeFolga)
-      bloqueios.push(item('equipe', 'Definir equipe responsável', 'equipe'));
+    if (!visita.tecnico_id) bloqueios.push(item('equipe', 'Definir equipe responsável', 'equipe'));
     const noMapa = typeof visita.latitude === 'number' && typeof visita.longitude === 'number';
     if (!noMapa && !(visita.local || os?.endereco)?.trim())
       bloqueios.push(item('endereco', 'Confirmar endereço do atendimento'));

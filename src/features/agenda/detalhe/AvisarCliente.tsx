@@ -24,13 +24,8 @@ export function AvisarCliente({ dados, fone }: { dados: Detalhe; fone: string })
   const minutosViagem = useCarga(() => minutosAte(dados), {
     assunto: [dados.latitude, dados.longitude],
   }).dados;
-  const escrever = ({ chave, texto }: Mensagem) =>
-    preencher(texto, {
-      ...dadosDasMensagens(dados),
-      empresa: empresa?.nome,
-      minutosViagem,
-      atraso: chave === 'atraso',
-    });
+  const escrever = ({ texto }: Mensagem) =>
+    preencher(texto, { ...dadosDasMensagens(dados), empresa: empresa?.nome, minutosViagem });
   return (
     <Coluna>
       <Linha entre>

@@ -134,9 +134,8 @@ export function gruposDaFila(central: Central): GrupoDaFila[] {
       data: da('equipe').map((item) => {
         const { visita, os } = item;
         if (!visita) return { ...daOs(item), detalhe: 'OS com data e sem técnico', acao: 'Definir' };
-        const ausente = visita.responsavelDeFolga && `${responsavel(visita)} de folga`;
         return {
-          ...daVisita(visita, juntar([quando(visita), ausente]), 'Definir', true),
+          ...daVisita(visita, quando(visita), 'Definir', true),
           cliente: visita.cliente_nome || os?.cliente_nome,
         };
       }),

@@ -5,7 +5,6 @@ import { abrirRota } from '@/features/deslocamentos/abrirRota';
 import { useNavegacaoAtendimento } from '@/features/deslocamentos/navegacao/useNavegacaoAtendimento';
 import { paradasAgendaLocais, paradasNavegaveis } from '@/features/deslocamentos/paradas';
 import { preencher } from '@/negocio/visitas/mensagens';
-import { minutosAte } from '@/negocio/visitas/viagem';
 import { hm } from '@/negocio/visitas/visita';
 import { alertar } from '@/platform/alertas';
 import { confirmar } from '@/ui/folhas/confirmar';
@@ -75,8 +74,6 @@ export function useAcoesDaJornada({ acesso, operacao, hoje, carga, fone }: DiaDa
       data: visita.data,
       hora: hm(visita.janela_inicio),
       endereco: visita.local,
-      minutosViagem: await minutosAte(visita),
-      atraso: chave === 'atraso',
     });
     await abrirWhatsApp(numero, texto);
   }
