@@ -4,7 +4,7 @@ import { atualizar, inserir, type Registro } from '@/core/db/linhas';
 import { enfileirarExclusao } from '@/core/sync/envio/criacoes';
 import { comCadastro, dizeresDoCliente } from '@/negocio/clientes/cadastro';
 import type { Ordem } from '@/negocio/ordens/registros';
-import { desmarcarVisitas, levarAsVisitas } from '@/negocio/visitas/seguirOs';
+import { levarAsVisitas } from '@/negocio/visitas/seguirOs';
 import { osEncerrada } from '@/registros/status/ordens';
 
 // How an order and its children are written: each change with its queue entry, both or neither.
@@ -33,12 +33,11 @@ export const alterarOs = (bd: Banco, id: number, campos: Registro, { daLinha, do
     await levarAsVisitas(tx, os, { ...os, ...mudados, ...daLinha });
   });
 
-/** Its parts stay until the service has agreed: a refusal brings the order back, to be booked anew. */
+/** Its parts and visits stay as they are until the service has agreed: a refusal brings the order back. */
 export const excluirOs = (bd: Banco, id: number) =>
   bd.transacao(async (tx) => {
     const os = await exigirOs(tx, id);
     await atualizar(tx, 'os', id, { _deleted: 1, _dirty: 1 });
-    await desmarcarVisitas(tx, id);
     await enqueueSync(tx, 'os', id, 'delete', { id: nomeNaFila(os) });
   });
 

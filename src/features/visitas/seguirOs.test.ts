@@ -100,8 +100,6 @@ test.each<[string, string[], (t: Cena) => Promise<unknown>]>([
     [],
     (t) => t.registrarFechamento(t.bd, t.id, { resultado: 'cancelado_local', nota: '' }, true),
   ],
-  ['is deleted', [], (t) => t.excluirOs(t.bd, t.id)],
-  ['is concluded without an arrival', [], (t) => t.aplicarStatus(t.bd, t.id, 'concluida')],
 ])('when an order %s, its visit follows: here at once, then on every phone', async (_, esperado, mudar) => {
   const t = await comVisita();
   await mudar(t);
@@ -178,6 +176,13 @@ test('while an order waits for a decision, the office hears of the next visit th
   await helena.fullSync();
   const dias = "SELECT data FROM agenda_visitas WHERE titulo = 'Portão' ORDER BY data";
   expect(await helena.ler(dias)).toEqual([{ data: DIA }, { data: SEXTA }]);
+});
+
+test('an order is deleted by itself: should the service refuse, its appointment stands', async () => {
+  const t = await comVisita();
+  await t.excluirOs(t.bd, t.id);
+  expect(await t.ler('SELECT entidade, operacao FROM sync_queue')).toEqual([{ entidade: 'os', operacao: 'delete' }]);
+  expect(await t.ler("SELECT status FROM agenda_visitas WHERE titulo = 'Portão'")).toEqual([{ status: 'agendado' }]);
 });
 
 test('an order that is opened again waits to be booked', async () => {

@@ -110,7 +110,12 @@ describe('the day’s operation', () => {
     expect(await fila()).toEqual(['V3 equipe: Visita sem responsável']);
     const { atrasadas, hoje } = await carregarOperacao(bd, DIA, 'all', 1);
     expect([ids(atrasadas), ids(hoje)]).toEqual([[], [1, 3]]);
+    await bd.runAsync('UPDATE agenda_visitas SET tecnico_id = 1 WHERE id = 1');
+    const proxima = async () => (await carregarJornada(bd, DIA, { usuarioId: 11, podeOs: true, escopoOs: 'all' })).foco;
+    expect(await proxima()).toBeNull();
     await bd.runAsync("UPDATE os SET status = 'aberta'");
+    expect(await proxima()).toMatchObject({ id: 1 });
+    await bd.runAsync('UPDATE agenda_visitas SET tecnico_id = NULL');
     expect(await fila(), 'reopened').toContain('V1 equipe: Visita sem responsável');
   });
 

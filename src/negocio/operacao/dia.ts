@@ -22,6 +22,8 @@ export type VisitaDaOperacao = Visita & {
   ordem_id?: number | null;
   /** Only where its order is open and this user may see it. */
   os_local_id?: number;
+  /** It stays booked, but its order was finished before anybody arrived: nobody has to go any more. */
+  dispensada: boolean;
   prontidao: Prontidao;
   confirmacao: string;
   sincronizacao: string;
@@ -173,11 +175,13 @@ export async function carregarOperacao(
   });
   const ordens = new Map<number | null | undefined, OsDaOperacao>(osPermitidas.map((os) => [os.id, os]));
 
+  const ordensAbertas = new Set<number | null>(lido.ordens.map(({ id }) => id));
   const visitasPermitidas = await emFatias(visitas, (visita): VisitaDaOperacao => {
     const os = ordens.get(visita.ordem_id);
     const material = disponibilidadeMaterial((os && lido.itens.get(os.id)) ?? []);
     return Object.assign(visita, {
       os_local_id: os?.id,
+      dispensada: podeOs && Boolean(visita.ordem_id) && !visita.check_in_em && !ordensAbertas.has(visita.ordem_id),
       prontidao: prontidaoVisita(visita, os, os && lido.pendencias.get(os.id), material),
       confirmacao: textoDaConfirmacao(visita),
       sincronizacao: textoDaSincronizacao(visita, lido.envios.get(visita.id)),
@@ -185,11 +189,7 @@ export async function carregarOperacao(
   });
   const abertas = visitasPermitidas.filter((visita) => !fechada(visita));
   const abertasHoje = abertas.filter((visita) => visita.data === dia);
-  // An order may be finished before its planned day: its visit stays booked, but nobody has to go any more.
-  const ordensAbertas = new Set(lido.ordens.map(({ id }) => id));
-  const porFazer = abertas.filter(
-    ({ ordem_id, check_in_em }) => !podeOs || !ordem_id || check_in_em || ordensAbertas.has(ordem_id),
-  );
+  const porFazer = abertas.filter(({ dispensada }) => !dispensada);
 
   const fila = [
     ...porFazer.flatMap((visita) => decisaoDaVisita(visita, ordens.get(visita.os_local_id), dia)),

@@ -1,4 +1,4 @@
-import { diaCivilISO, ehDiaCivil } from '@/core/datas';
+import { ehDiaCivil } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
 import { mesmoNaColuna } from '@/core/db/diferencas';
 import { enqueueSync, nomeNaFila } from '@/core/db/fila';
@@ -10,7 +10,6 @@ import { lerPayload } from '@/core/sync/nomes/referencias';
 import { salvarEdicaoOs } from '@/negocio/ordens/edicao';
 import type { Ordem } from '@/negocio/ordens/registros';
 import { enderecoExecucaoOs, horaDaOs } from '@/negocio/ordens/regras';
-import { fechaAtendimento } from '@/registros/status/ordens';
 import { fechada, hm, tituloDaOs, type Visita, visitasDaOs } from './visita';
 
 // An order and its visits are one appointment: who changes the order, changes them. On this phone both change at once.
@@ -65,18 +64,8 @@ async function mudar(tx: Banco, visita: Visita, campos: Registro, depoisDe?: num
   const antes = recortar(visita, Object.keys(campos));
   if (Object.keys(diferentes(antes, campos)).length === 0) return;
   await atualizar(tx, 'agenda_visitas', visita.id, { ...campos, _dirty: 1 });
-  const payload: Record<string, unknown> = { id: nomeNaFila(visita), ...campos };
-  if ('data' in campos) payload.force = true; // whoever moved the order was asked, or did not want to be
-  if (depoisDe) Object.assign(payload, { _segue: depoisDe, _base: antes });
-  await enqueueSync(tx, 'agenda_visitas', visita.id, 'update', payload);
-}
-
-const abertasDaOs = async (tx: Banco, osId: number) =>
-  (await visitasDaOs(tx, osId)).filter((visita) => !fechada(visita));
-
-/** Nobody goes to an order that is deleted. Its visits go first: the service may know none of a deleted order. */
-export async function desmarcarVisitas(tx: Banco, osId: number) {
-  for (const visita of await abertasDaOs(tx, osId)) await mudar(tx, visita, desmarcada('OS excluída'));
+  const espera = depoisDe && { _segue: depoisDe, _base: antes };
+  await enqueueSync(tx, 'agenda_visitas', visita.id, 'update', { id: nomeNaFila(visita), ...campos, ...espera });
 }
 
 type Mudanca = { antes: Ordem; agora: Ordem; horario: Partial<Horario> };
@@ -90,16 +79,13 @@ function acompanhar(visita: Visita, { antes, agora, horario }: Mudanca, ehAProxi
     if (mesmoNaColuna(dela[campo], velhos[campo])) campos[campo] = texto; // what it says of its own stays
   if (ehAProxima && antes.tecnico_id !== agora.tecnico_id) campos.tecnico_id = agora.tecnico_id;
   if (ehAProxima && Object.keys(horario).length > 0) Object.assign(campos, mover(visita, horario));
-  if (antes.status === agora.status) return campos;
-  if (agora.status === 'cancelada') return { ...campos, ...desmarcada('OS cancelada') };
-  // Work may be concluded on the order alone: a visit that was due, and at which nobody has arrived, is over too.
-  const feita = fechaAtendimento(agora.status) && !visita.check_in_em && visita.data.slice(0, 10) <= diaCivilISO();
-  return feita ? { ...campos, status: 'concluido' } : campos;
+  const cancelada = antes.status !== agora.status && agora.status === 'cancelada';
+  return cancelada ? { ...campos, ...desmarcada('OS cancelada') } : campos;
 }
 
 /** The order's open visits follow its change `depoisDe`. */
 async function levar(tx: Banco, mudanca: Mudanca, depoisDe?: number) {
-  const abertas = await abertasDaOs(tx, mudanca.agora.id);
+  const abertas = (await visitasDaOs(tx, mudanca.agora.id)).filter((visita) => !fechada(visita));
   const proxima = abertas.find(({ status }) => status === 'agendado' || status === 'confirmado');
   for (const visita of abertas) await mudar(tx, visita, acompanhar(visita, mudanca, visita === proxima), depoisDe);
 }

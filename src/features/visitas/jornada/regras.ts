@@ -3,7 +3,7 @@ import { comoHora, horaValida } from '@/core/horas';
 import { emExecucao, fechada, hm, type Visita } from '@/negocio/visitas/visita';
 import { semOsRepetido } from '@/registros/numeros';
 
-export type VisitaDoDia = Partial<Visita> & { id: number; os_local_id?: number | null };
+export type VisitaDoDia = Partial<Visita> & { id: number; os_local_id?: number | null; dispensada?: boolean };
 
 export const diaDaVisita = (visita: Pick<VisitaDoDia, 'data'>) => (visita.data ?? '').slice(0, 10);
 
@@ -55,7 +55,8 @@ export function focoJornada<V extends VisitaDoDia>(visitas: readonly V[], osEmVi
   if (destino) return { foco: destino, motivo: 'deslocamento', inconsistencias };
   if (osEmViagem !== null && !visitas.some(daViagem))
     inconsistencias.push('Há um deslocamento aberto para uma OS que não está na sua jornada de hoje.');
-  return { foco: abertas[0] ?? null, motivo: abertas[0] ? 'proxima' : null, inconsistencias };
+  const proxima = abertas.find(({ dispensada }) => !dispensada) ?? null;
+  return { foco: proxima, motivo: proxima && 'proxima', inconsistencias };
 }
 
 /** Visits of earlier days that nobody closed after arriving. */
