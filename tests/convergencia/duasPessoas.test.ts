@@ -228,7 +228,7 @@ const CASOS: Readonly<Record<string, Caso>> = {
     },
   },
   os_itens: {
-    de: { os_id: 1, tipo: 'material', descricao: 'Cabo', quantidade: 10, executado: 0 },
+    de: { os_id: 1, tipo: 'material', descricao: 'Cabo', quantidade: 10, quantidade_utilizada: 8, executado: 0 },
     um: { executado: 1 },
     outro: { quantidade_utilizada: 12.5 },
     editar: (bd, item, { quantidade_utilizada }: Registro) =>

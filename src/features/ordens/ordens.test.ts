@@ -5,7 +5,6 @@ import { ligarTelefone } from '@tests/node/telefone';
 import { beforeEach, expect, test } from 'vitest';
 import { diaCivilISO, somarDias } from '@/core/datas';
 import { somarMeses } from '@/features/garantias/regras';
-import { quantidadeUsada } from '@/negocio/ordens/materiais';
 import type { Tarefa } from '@/negocio/ordens/registros';
 import type { Edicao, NovaOs } from './formulario/formulario';
 
@@ -103,7 +102,7 @@ test('a whole job done without signal reaches the service once, with its hours',
   await t.adicionarItem(bd, id, { tipo: 'material', descricao: 'Cabo', quantidade: '10', unidade: 'm', preco: '2.5' });
   const cabo = primeiro(await t.listarItens(bd, id));
   await t.alternarExecutado(bd, cabo);
-  expect((await t.listarItens(bd, id)).map(quantidadeUsada)).toEqual([10]);
+  expect(await t.listarItens(bd, id)).toMatchObject([{ quantidade_utilizada: 10, origem: 'contratado' }]);
   await t.salvarUtilizada(bd, cabo.id, '12,5');
   await t.salvarEquipamento(bd, id, t.abrirEquipamento({ numero_serie: 'SN-1', garantia_meses: 12 }));
   await t.comentar(bd, id, ' Portão azul ', CICERO);

@@ -2,7 +2,6 @@ import type { Banco } from '@/core/db/banco';
 import { agrupar } from '@/core/listas';
 import { lerFolgas } from '@/negocio/agenda/ocupacao';
 import { comCadastro } from '@/negocio/clientes/cadastro';
-import { SQL_QUANTIDADE_USADA } from '@/negocio/ordens/materiais';
 import { sqlOsDaVisita } from '@/negocio/visitas/ordemDaVisita';
 import type { ItemComEstoque } from '@/negocio/visitas/prontidao';
 import type { Visita } from '@/negocio/visitas/visita';
@@ -107,8 +106,7 @@ export async function lerOperacao(bd: Banco, dia: string, podeOs: boolean) {
     ),
     bd.getAllAsync<PendenciaDaOs>(`SELECT * FROM os_pendencias WHERE ${SQL_PENDENCIA_ABERTA}`),
     bd.getAllAsync<ItemComEstoque & { os_id: number }>(
-      `SELECT i.os_id, i.catalogo_id, i.quantidade, ${SQL_QUANTIDADE_USADA} AS quantidade_utilizada,
-         c.estoque_atual, c.controla_estoque
+      `SELECT i.os_id, i.catalogo_id, i.quantidade, i.quantidade_utilizada, c.estoque_atual, c.controla_estoque
        FROM os_itens i LEFT JOIN catalogo c ON c.id = i.catalogo_id WHERE i.tipo <> 'servico' AND os_id IN (${OS_ABERTAS})`,
     ),
     bd.getAllAsync<EnvioDaVisita>(

@@ -1,6 +1,6 @@
 import { useRef, useState } from 'react';
 import type { ScrollView } from 'react-native';
-import { ehMaterial, quantidadeUsada } from '@/negocio/ordens/materiais';
+import { ehMaterial } from '@/negocio/ordens/materiais';
 import type { ItemDaOs } from '@/negocio/ordens/registros';
 import { CORES, percentual, quantia } from '@/negocio/ordens/regras';
 import { Input } from '@/ui/campos/Input';
@@ -60,7 +60,7 @@ type PropsDoItem = {
 
 function CartaoDoItem({ item, verValores, aoMarcar, perguntarUtilizada, aoRemover }: PropsDoItem) {
   const feito = Boolean(item.executado);
-  const usada = quantidadeUsada(item);
+  const usada = item.quantidade_utilizada;
   const selo = item.tipo === 'servico' ? '🔧 Serv.' : ehMaterial(item) ? '📦 Mat.' : 'Mat.';
   return (
     <Cartao style={feito && { opacity: 0.8 }}>

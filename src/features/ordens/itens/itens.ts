@@ -1,5 +1,6 @@
 import type { Banco } from '@/core/db/banco';
 import { arredondar, lerNumero, quantidadeDigitada } from '@/core/numeros';
+import { ehMaterial } from '@/negocio/ordens/materiais';
 import type { ItemDaOs } from '@/negocio/ordens/registros';
 import { filtroSemAcento } from '@/ui/textos/filtroBusca';
 import { alterarFilho, criarFilho } from '../linhas';
@@ -50,7 +51,7 @@ export const adicionarItem = (bd: Banco, osId: number, digitado: ItemDigitado) =
       osId,
       { tipo, descricao, unidade, ...valoresDe(digitado), executado: 0, ordem },
       {
-        daLinha: { catalogo_id, origem: 'adicional' },
+        daLinha: { catalogo_id },
         doEnvio: catalogo_id ? { id_item_catalogo: catalogo_id, catalogo_local_id: catalogo_id } : {},
       },
     );
@@ -59,6 +60,11 @@ export const adicionarItem = (bd: Banco, osId: number, digitado: ItemDigitado) =
 export const salvarUtilizada = (bd: Banco, id: number, digitada: string) =>
   alterarFilho(bd, 'os_itens', id, { quantidade_utilizada: quantidadeDigitada(digitada) });
 
-/** Only the tick: a colleague may be typing at this time how much was used (`quantidadeUsada`). */
-export const alternarExecutado = (bd: Banco, { id, executado }: Pick<ItemDaOs, 'id' | 'executado'>) =>
-  alterarFilho(bd, 'os_itens', id, { executado: executado ? 0 : 1 });
+/** A material that is ticked counts as used up, until somebody says how much it was. */
+export const alternarExecutado = (bd: Banco, item: ItemDaOs) =>
+  bd.transacao(async (tx) => {
+    const { id, executado, quantidade, quantidade_utilizada } = item;
+    await alterarFilho(tx, 'os_itens', id, { executado: executado ? 0 : 1 });
+    if (!executado && ehMaterial(item) && quantidade_utilizada === null)
+      await alterarFilho(tx, 'os_itens', id, { quantidade_utilizada: quantidade });
+  });

@@ -26,11 +26,10 @@ const INSTRUCOES = [
 
 export function OSPDFScreen({ navigation, route }: PropsTela<'OSPDF'>) {
   const { id } = route.params;
-  const usuarioId = useAppStore((estado) => estado.user?.id) ?? 0;
   const empresa = useAppStore((estado) => estado.user?.empresa_nome) || 'Empresa';
   const prontos = useRef(new Map<string, Relatorio>()).current;
   useFocusEffect(useCallback(() => () => prontos.clear(), [prontos]));
-  const carga = useOrdem(id, (bd, os) => montarRelatorio(bd, os, { usuarioId, empresa }, prontos));
+  const carga = useOrdem(id, (bd, os) => montarRelatorio(bd, os, empresa, prontos));
   const compartilharDocumento = useAcao(
     async () => {
       if (!carga.dados) return;

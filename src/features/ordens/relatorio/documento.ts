@@ -3,14 +3,14 @@ import { enderecoExecucaoOs, PRIORIDADES, quantia, rotuloDe } from '@/negocio/or
 import { comOs } from '@/registros/numeros';
 import { SITUACOES_DA_OS } from '@/registros/status/ordens';
 import { html, type Parte, paginaHtml } from '@/ui/documentos/documento';
-import { comoUnidade, fmt, juntar, plural } from '@/ui/textos/formatos';
+import { comoUnidade, fmt, juntar } from '@/ui/textos/formatos';
 import { rotuloTipoEquipamento } from '../equipamentos/tipos';
 import { ESTILO_DO_RELATORIO } from './estilo';
 
 type Os = Partial<Ordem>;
 type Item = Pick<ItemDaOs, 'descricao' | 'quantidade' | 'unidade' | 'preco_unitario' | 'total'>;
 type Feita = Pick<Tarefa, 'item' | 'concluido'>;
-/** `uri` is a data address; it is empty for a photo that could not be had. */
+/** `uri` is a data address. */
 export type FotoDoRelatorio = { categoria: string | null; uri: string };
 
 const TIPOS = [
@@ -59,18 +59,12 @@ const partes = (os: Os) => html`<div class="par">
 <div class="caixa"><h3>Cliente</h3><b>${os.cliente_nome || '—'}</b>${[os.cliente_telefone, os.cliente_email, enderecoExecucaoOs(os)].map(paragrafo)}</div>
 <div class="caixa"><h3>Informações</h3>${dado('Técnico:', os.tecnico_nome)}${dado('Abertura:', dia(os.data_abertura))}${dado('Prevista:', dia(os.data_prevista?.slice(0, 10)))}${dado('Conclusão:', dia(os.data_conclusao))}</div></div>`;
 
-function tabelaDeItens(itens: readonly Item[], comValores: boolean) {
-  const valores = ({ preco_unitario, total }: Item) => [preco_unitario, total].map((valor) => fmt.brl(valor ?? 0));
-  return tabela(
-    'itens',
-    ['Descrição', 'Qtd', ...(comValores ? ['Unit.', 'Total'] : [])],
-    itens.map((item) => [
-      item.descricao,
-      `${quantia(item.quantidade)} ${comoUnidade(item.unidade)}`,
-      ...(comValores ? valores(item) : []),
-    ]),
-  );
-}
+const linhaDoItem = ({ descricao, quantidade, unidade, preco_unitario, total }: Item) => [
+  descricao,
+  `${quantia(quantidade)} ${comoUnidade(unidade)}`,
+  fmt.brl(preco_unitario ?? 0),
+  fmt.brl(total ?? 0),
+];
 
 const linhaDoEquipamento = (peca: DadosDoEquipamento) => [
   [juntar([rotuloTipoEquipamento(peca.tipo), peca.marca, peca.modelo]), peca.obs && html`<small>${peca.obs}</small>`],
@@ -88,17 +82,11 @@ const listaDeTarefas = (tarefas: readonly Feita[]) =>
     html`<small>${tarefas.filter(({ concluido }) => concluido).length} / ${tarefas.length} itens concluídos</small>`,
   ];
 
-function fotosQueFaltam(quantas: number) {
-  const destino = quantas === 1 ? 'não pôde ser carregada e ficou' : 'não puderam ser carregadas e ficaram';
-  return quantas > 0 && html`<small>${plural(quantas, 'foto')} ${destino} fora deste documento.</small>`;
-}
-
-function registroFotografico(todas: readonly FotoDoRelatorio[]) {
-  const fotos = todas.filter(({ uri }) => uri);
+function registroFotografico(fotos: readonly FotoDoRelatorio[]) {
   const grupoDe = ({ categoria }: FotoDoRelatorio) =>
     categoria && GRUPOS.has(categoria) ? categoria : 'sem_categoria';
   const grupos = [...GRUPOS].filter(([chave]) => fotos.some((foto) => grupoDe(foto) === chave));
-  const blocos = grupos.map(([chave, titulo]) => {
+  return grupos.map(([chave, titulo]) => {
     const imagens = fotos
       .filter((foto) => grupoDe(foto) === chave)
       .map(({ uri }) => html`<img src="${uri}" alt="${chave}">`);
@@ -106,7 +94,6 @@ function registroFotografico(todas: readonly FotoDoRelatorio[]) {
     const fileiras = imagens.map((_, i) => i % 3 === 0 && html`<div class="fotos">${imagens.slice(i, i + 3)}</div>`);
     return [grupos.length > 1 && html`<h4>${titulo}</h4>`, fileiras];
   });
-  return todas.length > 0 && [blocos, fotosQueFaltam(todas.length - fotos.length)];
 }
 
 function financeiro({ valor, valor_final }: Os) {
@@ -126,7 +113,7 @@ const assinaturas = (
 <div><div class="linha">${os.assinatura_img && html`<img src="${os.assinatura_img}" alt="Assinatura">`}</div>
 <b>${os.assinado_por || os.cliente_nome || 'Cliente'}</b><small>Cliente / Responsável</small></div></div>`;
 
-/** The report that the client keeps. Nothing internal goes into it, and no money where its author may not see any. */
+/** The report that the client keeps. Nothing internal goes into it. */
 export function buildHTML(
   os: Os,
   tarefas: readonly Feita[],
@@ -134,7 +121,6 @@ export function buildHTML(
   empresa: string,
   fotos: readonly FotoDoRelatorio[] = [],
   equipamentos: readonly DadosDoEquipamento[] = [],
-  comValores = true,
 ): string {
   const numero = comOs(os.numero);
   const corpo = [
@@ -142,15 +128,18 @@ export function buildHTML(
     os.titulo && html`<h1>${os.titulo}</h1>`,
     partes(os),
     secao('Descrição do Serviço', paragrafo(os.descricao)),
-    secao('Itens de Serviço e Material', tabelaDeItens(itens, comValores)),
+    secao(
+      'Itens de Serviço e Material',
+      tabela('itens', ['Descrição', 'Qtd', 'Unit.', 'Total'], itens.map(linhaDoItem)),
+    ),
     secao(
       'Equipamentos Instalados',
       tabela('pecas', ['Equipamento', 'Nº de série', 'Local', 'Garantia'], equipamentos.map(linhaDoEquipamento)),
     ),
     secao('Checklist de Execução', listaDeTarefas(tarefas)),
-    secao('Registro Fotográfico', registroFotografico(fotos)),
+    secao('Registro Fotográfico', fotos.length > 0 && registroFotografico(fotos)),
     secao('Observações para o Cliente', paragrafo(os.obs_cliente)),
-    comValores && secao('Financeiro', financeiro(os)),
+    secao('Financeiro', financeiro(os)),
     assinaturas(os, empresa),
     html`<footer>${empresa} · ${numero} · Gerado em ${fmt.datetime(Date.now())}</footer>`,
   ];

@@ -5,7 +5,7 @@ import type { Ordem } from '@/negocio/ordens/registros';
 import type { FotoOs } from '../fotos/registros';
 import type { Relatorio } from './montar';
 
-test("the owner's report holds the photos that the technician took, and without signal says how many it lacks", async () => {
+test("the owner's report holds the photos that the technician took, and without signal the screen says how many it lacks", async () => {
   const servico = await abrirServico();
   const ligar = async (email: string) => {
     const telefone = await ligarTelefone(servico.endereco, email);
@@ -32,7 +32,7 @@ test("the owner's report holds the photos that the technician took, and without 
   const relatorio = async () => {
     const { montarRelatorio } = await import('./montar');
     const [copia] = await dono.ler<Ordem>(`SELECT * FROM os WHERE server_id = ${os?.server_id}`);
-    return montarRelatorio(dono.bd, copia as Ordem, { usuarioId: 1, empresa: 'Sol Forte' }, prontos);
+    return montarRelatorio(dono.bd, copia as Ordem, 'Sol Forte', prontos);
   };
   const embutida = (nome: string) => `src="data:image/jpeg;base64,${btoa(nome)}"`;
   const completo = await relatorio();
@@ -46,8 +46,6 @@ test("the owner's report holds the photos that the technician took, and without 
     `INSERT INTO os_itens (os_id, descricao) SELECT id, 'Cabo que veio depois' FROM os WHERE server_id = ${os?.server_id}`,
   );
   expect((await relatorio()).html).toMatch(/Cabo que veio depois.+R\$/s);
-  await dono.bd.runAsync('UPDATE meu_acesso SET ver_valores = 0');
-  expect((await relatorio()).html, 'who may not see values').toMatch(/Cabo que veio depois(?!.*R\$)/s);
 
   // The phone keeps one of them, and the file of the other is gone.
   const [foto] = await dono.ler<FotoOs>(`SELECT * FROM os_fotos WHERE uri_remota IS NOT NULL ORDER BY id DESC LIMIT 1`);
@@ -59,5 +57,4 @@ test("the owner's report holds the photos that the technician took, and without 
   const semSinal = await relatorio();
   expect(semSinal.html).toContain(embutida('copia'));
   expect(semSinal.faltam).toBe(1);
-  expect(semSinal.html).toContain('1 foto não pôde ser carregada e ficou fora deste documento.');
 });

@@ -8,7 +8,6 @@ import { deslocamentoAtivo } from '@/features/deslocamentos/registros';
 import { comCadastro } from '@/negocio/clientes/cadastro';
 import { carregarOperacao, participa, type VisitaDaOperacao } from '@/negocio/operacao/dia';
 import { type PendenciaDaOs, SQL_OS_ABERTA } from '@/negocio/operacao/leituraDoDia';
-import { SQL_QUANTIDADE_USADA } from '@/negocio/ordens/materiais';
 import { textosDaEmpresa } from '@/negocio/visitas/mensagens';
 import { SQL_FONE_DA_OS } from '@/negocio/visitas/ordemDaVisita';
 import { desfeita, fechada, lerResultado, visitasDaOs } from '@/negocio/visitas/visita';
@@ -120,7 +119,7 @@ export async function carregarPartes(bd: Banco, visita: VisitaDaJornada) {
     os,
     tarefas: await contar('os_checklist WHERE true', 'concluido = 1'),
     fotos: (await contar('os_fotos WHERE _deleted = 0')).total,
-    material: await contar("os_itens i WHERE tipo <> 'servico'", `${SQL_QUANTIDADE_USADA} > 0`),
+    material: await contar("os_itens WHERE tipo <> 'servico'", 'quantidade_utilizada > 0'),
     eqs: await ler<{ id: number } & Textos<'tipo' | 'marca' | 'modelo' | 'local_instalacao'>>(
       'SELECT id, tipo, marca, modelo, local_instalacao FROM os_equipamentos WHERE os_id = ? LIMIT 5',
     ),

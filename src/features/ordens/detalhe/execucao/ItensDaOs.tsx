@@ -1,6 +1,5 @@
 import { valorDoItemDaOs } from '@/features/ordens/itens/itens';
 import { usePapeis } from '@/features/ordens/useOrdem';
-import { quantidadeUsada } from '@/negocio/ordens/materiais';
 import type { ItemDaOs } from '@/negocio/ordens/registros';
 import { origemDaOs, quantia } from '@/negocio/ordens/regras';
 import { useAbrir } from '@/ui/navegacao/abrir';
@@ -64,7 +63,7 @@ export function ItensDaOs({ os, itens }: Ficha) {
   const abrir = useAbrir();
   const verItens = () => abrir('OSItens', { id: os.id });
   const de = (origem: string) => itens.filter((item) => item.origem === origem);
-  const usados = itens.filter((item) => quantidadeUsada(item) !== null);
+  const usados = itens.filter(({ quantidade_utilizada }) => quantidade_utilizada !== null);
   const semVendidos =
     origemDaOs(os).tipo === 'avulsa'
       ? 'OS avulsa: não houve orçamento. O que for feito entra como item adicional.'
@@ -90,7 +89,7 @@ export function ItensDaOs({ os, itens }: Ficha) {
             <Texto linhas={1} peso="medium">
               {item.descricao}
             </Texto>
-            <Texto tipo="legenda">{`previsto ${quantia(item.quantidade)}, usado ${quantia(quantidadeUsada(item))} ${item.unidade || 'un'}`}</Texto>
+            <Texto tipo="legenda">{`previsto ${quantia(item.quantidade)}, usado ${quantia(item.quantidade_utilizada)} ${item.unidade || 'un'}`}</Texto>
           </Coluna>
         ))}
         {usados.length > A_MOSTRA && <Link texto={`Ver todos os ${usados.length}`} onPress={verItens} />}
