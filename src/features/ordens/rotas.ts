@@ -25,11 +25,7 @@ declare module '@/ui/navegacao/rotas' {
     OSPhotos: { id: number };
     OSChecklist: { id: number; tipo?: string };
     OSNotes: { id: number };
-    OSSignature: {
-      id: number;
-      /** The closing sheet asked for it, and is shown again afterwards. */
-      noFechamento?: boolean;
-    };
+    OSSignature: { id: number };
     OSPDF: { id: number };
     OSItens: { id: number };
     OSEquipamentos: { id: number };

@@ -29,14 +29,12 @@ import { salvarAssinatura } from './assinar';
 const DESFECHOS = {
   concluida: 'A OS foi marcada como concluída.',
   faturada: 'A OS continua faturada.',
-  falta_voltar: 'A OS continua aberta, porque falta programar o retorno.',
   sem_direito: AVISO_SEM_FINALIZAR,
-  no_fechamento: 'Agora finalize o atendimento.',
 };
 
-type NoAparelhoProps = { os: Ordem; noFechamento?: boolean; aoGravar: () => Promise<void>; aoSair: () => void };
+type NoAparelhoProps = { os: Ordem; aoGravar: () => Promise<void>; aoSair: () => void };
 
-function NoAparelho({ os, noFechamento, aoGravar, aoSair }: NoAparelhoProps) {
+function NoAparelho({ os, aoGravar, aoSair }: NoAparelhoProps) {
   const { finaliza } = usePapeis();
   const verde = useTom('sucesso').cheio;
   const [imagem, setImagem] = useState<string | null>(null);
@@ -45,9 +43,7 @@ function NoAparelho({ os, noFechamento, aoGravar, aoSair }: NoAparelhoProps) {
     async () => {
       if (!imagem) return alertar('Assine primeiro', 'Faça a assinatura no campo acima.');
       const bd = await getDb();
-      const desfecho = await soltandoRastreio(bd, () =>
-        salvarAssinatura(bd, os.id, { imagem, nome, noFechamento }, finaliza),
-      );
+      const desfecho = await soltandoRastreio(bd, () => salvarAssinatura(bd, os.id, { imagem, nome }, finaliza));
       await aoGravar();
       if (desfecho !== 'ja_assinada')
         alertar('Assinatura registrada!', DESFECHOS[desfecho], [{ texto: 'OK', aoPressionar: aoSair }]);
@@ -120,8 +116,7 @@ const comSegundos = (momento: string) =>
   `${fmt.datetime(momento)}:${doisDigitos(paraData(momento)?.getSeconds() ?? 0)}`;
 
 export function OSSignatureScreen({ navigation, route }: PropsTela<'OSSignature'>) {
-  const { id, noFechamento } = route.params;
-  const carga = useOrdem(id, async () => ({}));
+  const carga = useOrdem(route.params.id, async () => ({}));
   return (
     <Tela titulo="Assinatura / Conclusão" voltar>
       <ComOrdem carga={carga}>
@@ -135,12 +130,7 @@ export function OSSignatureScreen({ navigation, route }: PropsTela<'OSSignature'
               />
             ) : (
               <>
-                <NoAparelho
-                  os={os}
-                  noFechamento={noFechamento}
-                  aoGravar={carga.recarregar}
-                  aoSair={navigation.goBack}
-                />
+                <NoAparelho os={os} aoGravar={carga.recarregar} aoSair={navigation.goBack} />
                 <PorLink os={os} />
               </>
             )}

@@ -1,7 +1,6 @@
 import { getDb } from '@/core/db/conexao';
 import { useRascunho } from '@/negocio/ordens/rascunho';
 import { MOTIVOS_DE_PENDENCIA, obrigatoriasAbertas } from '@/negocio/ordens/regras';
-import { faltaVoltar } from '@/negocio/visitas/visita';
 import { alertar } from '@/platform/alertas';
 import { Input } from '@/ui/campos/Input';
 import { Marcacao } from '@/ui/campos/Marcacao';
@@ -32,11 +31,10 @@ import {
   registrarPendencia,
 } from './fechamento';
 
-function OQueFalta({ os, visitas, pendencias, fotos, tarefas, itens, equipamentos }: Ficha) {
+function OQueFalta({ fotos, tarefas, itens, equipamentos }: Ficha) {
   const abertas = tarefas.filter(({ concluido }) => !concluido).length;
   const porFazer = itens.filter(({ executado }) => !executado).length;
   const faltas = [
-    faltaVoltar(os, visitas, pendencias) && 'Retorno a programar',
     fotos.length === 0 && 'Nenhuma foto adicionada',
     abertas > 0 && `Checklist incompleto (${abertas} em aberto)`,
     porFazer > 0 && plural(porFazer, 'item não executado', 'itens não executados'),
