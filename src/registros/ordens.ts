@@ -69,9 +69,6 @@ export const ordens = {
       server_id: 'INTEGER',
       origem_tipo: 'TEXT',
       origem_rotulo: 'TEXT',
-      /** Which column of the client's record his name and telephone here repeat; empty for what was typed. */
-      nome_de: 'TEXT',
-      telefone_de: 'TEXT',
     },
     indices: {
       idx_os_status: '(status)',
@@ -118,7 +115,6 @@ export const ordens = {
       refs: { cliente_id: 'clientes' },
       semPai: true,
       crescente: true,
-      locais: ['nome_de', 'telefone_de'],
       rascunhos: ['atendimento_rascunho:', 'roteiro_edicao:', 'roteiro_backup:'],
       aoNomear: [
         `UPDATE agenda_visitas SET origem_id = $servico, origem_os_local_id = NULL

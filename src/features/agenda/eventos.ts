@@ -1,7 +1,6 @@
 import type { Banco } from '@/core/db/banco';
 import { agrupar, comparar } from '@/core/listas';
 import { dias, nosDias, SQL_RESERVA_VALE, VISITA_DA_OS } from '@/negocio/agenda/ocupacao';
-import { comCadastro } from '@/negocio/clientes/cadastro';
 import { horaDaOs } from '@/negocio/ordens/regras';
 import { auxiliaresDaVisita, type Visita } from '@/negocio/visitas/visita';
 import type { agenda } from '@/registros/agenda';
@@ -156,14 +155,14 @@ const emVigor = (coluna: string, todos: boolean) =>
 
 export const consultarVisitasAgenda = (bd: Banco, de: string, ate: string, comEncerradas = false) =>
   bd.getAllAsync<Visita>(
-    `SELECT * FROM ${comCadastro('agenda_visitas')} WHERE ${nosDias('data')} AND coalesce(_deleted, 0) = 0 ${emVigor('status', comEncerradas)}`,
+    `SELECT * FROM agenda_visitas WHERE ${nosDias('data')} AND coalesce(_deleted, 0) = 0 ${emVigor('status', comEncerradas)}`,
     dias(de, ate),
   );
 
 /** An order stands in the agenda by its visit; by itself only until the service has heard of its date. */
 export const consultarOsSemVisita = (bd: Banco, de: string, ate: string) =>
   bd.getAllAsync<Os>(
-    `SELECT * FROM ${comCadastro('os')} WHERE ${nosDias('data_prevista')} AND _deleted = 0 AND (server_id IS NULL OR _dirty = 1)
+    `SELECT * FROM os WHERE ${nosDias('data_prevista')} AND _deleted = 0 AND (server_id IS NULL OR _dirty = 1)
        AND NOT EXISTS (${VISITA_DA_OS}) ORDER BY data_prevista`,
     dias(de, ate),
   );
@@ -202,13 +201,13 @@ export async function carregarEventos(
     ),
     bd.getAllAsync<Reserva>(
       `SELECT a.*, o.numero, o.cliente_nome, t.nome AS tecnico_nome
-       FROM orcamento_agendamentos a JOIN ${comCadastro('orcamentos', 'o')} ON o.id = a.orcamento_id LEFT JOIN tecnicos t ON t.id = a.tecnico_id
+       FROM orcamento_agendamentos a JOIN orcamentos o ON o.id = a.orcamento_id LEFT JOIN tecnicos t ON t.id = a.tecnico_id
        WHERE ${nosDias('a.data_execucao')} AND o._deleted = 0 AND coalesce(a._deleted, 0) = 0
          ${modo === 'historico' ? '' : `AND ${SQL_RESERVA_VALE}`} ${emVigor('a.status', modo === 'historico')}`,
       dias(de, ate),
     ),
     bd.getAllAsync<Compromisso>(
-      `SELECT * FROM ${comCadastro('agenda_compromissos')} WHERE ${nosDias('data')} AND coalesce(_deleted, 0) = 0
+      `SELECT * FROM agenda_compromissos WHERE ${nosDias('data')} AND coalesce(_deleted, 0) = 0
          ${modo === 'ativos' ? "AND status IS NOT 'cancelado'" : ''}`,
       dias(de, ate),
     ),

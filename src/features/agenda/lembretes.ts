@@ -16,7 +16,6 @@ import {
 } from '@/features/notificacoes/lembretes';
 import { reprogramarLembretesVisitas } from '@/features/notificacoes/lembretesDeVisitas';
 import { lerAgendaConfig } from '@/negocio/agenda/configuracao';
-import { comCadastro } from '@/negocio/clientes/cadastro';
 import { encerrado } from './eventos';
 
 // A reminder follows its stored row: whoever changes an appointment or a visit calls `acertarLembrete`.
@@ -54,7 +53,7 @@ export const lembreteDaAvaliacao = (visitaId: number, antes: number) => `avaliac
 const FONTES = {
   compromisso: { tabela: 'agenda_compromissos', coluna: 'notif_id', horario: 'hora, notificacao_min AS antes' },
   agenda_visita: { tabela: 'agenda_visitas', coluna: 'notif_local_id', horario: 'janela_inicio AS hora' },
-} as const;
+};
 
 type Fonte = keyof typeof FONTES;
 type Linha = Record<'status' | 'hora' | 'lembrete', string | null> & {
@@ -70,7 +69,7 @@ const acertar = emFila(async (bd: Banco, fonte: Fonte, id: number, epoca: number
   const { tabela, coluna, horario } = FONTES[fonte];
   const linha = await bd.getFirstAsync<Linha>(
     `SELECT titulo, data, status, _deleted, ${coluna} AS lembrete, ${horario}
-     FROM ${comCadastro(tabela)} WHERE id = ?`,
+     FROM ${tabela} WHERE id = ?`,
     [id],
   );
   if (!linha || epoca !== epocaAtual()) return SEM_AVISO;

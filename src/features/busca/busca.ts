@@ -1,6 +1,5 @@
 import type { Banco } from '@/core/db/banco';
 import { api } from '@/core/session/api';
-import { comCadastro, temCadastro } from '@/negocio/clientes/cadastro';
 import { padraoDeBusca } from '@/ui/textos/filtroBusca';
 import { CONSULTAS_BUSCA, RESULTADOS_POR_TIPO, type TipoBusca } from './tipos';
 
@@ -12,7 +11,7 @@ export async function buscarNoAparelho(bd: Banco, texto: string, comValores: boo
   const resultados: ResultadoBusca[] = [];
   for (const { tipo, tabela, colunas, ordem, campos, mostrar } of CONSULTAS_BUSCA) {
     const busca = bd.getAllAsync<Parameters<typeof mostrar>[0]>(
-      `SELECT ${campos} FROM ${temCadastro(tabela) ? comCadastro(tabela) : tabela}
+      `SELECT ${campos} FROM ${tabela}
        WHERE coalesce(_deleted, 0) = 0 AND (${colunas.map((coluna) => `${coluna} GLOB $padrao`).join(' OR ')})
        ORDER BY ${ordem} LIMIT ${RESULTADOS_POR_TIPO}`,
       { $padrao: padrao },

@@ -95,7 +95,8 @@ test.each<[string, number, Partial<DadosDoCliente>, string[]]>([
   await t.pull();
   const antes = await t.cliente(id);
   await t.editar(id, mudancas);
-  const [edicao] = await t.fila();
+  const [edicao, ...outras] = await t.fila();
+  expect(outras).toEqual([]);
   const { _base, id: no, server_id, ...enviados } = edicao?.dados ?? {};
   expect(Object.keys(enviados).sort()).toEqual([...campos].sort());
   if (campos.length > 0) {
@@ -103,6 +104,23 @@ test.each<[string, number, Partial<DadosDoCliente>, string[]]>([
     expect([no, server_id]).toEqual([id, id]);
   }
   expect(await t.ler(`SELECT _dirty FROM clientes WHERE id = ${id}`)).toEqual([{ _dirty: campos.length > 0 ? 1 : 0 }]);
+});
+
+test('the service corrects what open work repeats of a client', async () => {
+  const t = await ligar();
+  await t.pull();
+  const { nome, celular } = await t.cliente(1);
+  const ordem = (status: string, cliente_nome: unknown) =>
+    servico.armazem.gravar(1, 'os', { status, cliente_id: 1, cliente_nome, cliente_telefone: celular }).id;
+  const ids = [ordem('aberta', nome), ordem('aberta', 'Seu Zé'), ordem('concluida', nome)];
+  await t.editar(1, { nome: 'Ana Prado', celular: '(31) 90000-0002' });
+  await t.fullSync();
+  const ordens = await t.ler(`SELECT cliente_nome, cliente_telefone FROM os WHERE server_id IN (${ids}) ORDER BY id`);
+  expect(ordens.map((os) => Object.values(os as object))).toEqual([
+    ['Ana Prado', '(31) 90000-0002'],
+    ['Seu Zé', '(31) 90000-0002'],
+    [nome, celular],
+  ]);
 });
 
 test('two people’s edits of different fields meet; of the same field, the second one is asked', async () => {

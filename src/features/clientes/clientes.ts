@@ -2,15 +2,10 @@ import { agoraISO } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
 import { mesmoValor, soAlterados } from '@/core/db/diferencas';
 import { enqueueSync, novaSyncChave } from '@/core/db/fila';
-import { atualizar, inserir, type Registro, recortar } from '@/core/db/linhas';
+import { atualizar, inserir, type Registro } from '@/core/db/linhas';
 import { useAppStore } from '@/core/session/estado';
-import { dizeresDoCliente } from '@/negocio/clientes/cadastro';
-import { SQL_OS_ABERTA } from '@/negocio/operacao/leituraDoDia';
-import type { Ordem } from '@/negocio/ordens/registros';
-import { salvarComVisitas } from '@/negocio/visitas/seguirOs';
 import { clientes } from '@/registros/clientes';
 import type { LinhaDe } from '@/registros/declaracao';
-import { type EnderecoNaOs, enderecoDaOs } from '@/registros/endereco';
 
 export type Cliente = LinhaDe<typeof clientes.clientes>;
 
@@ -53,41 +48,6 @@ export async function enqueueClienteDelete(bd: Banco, id: number): Promise<void>
   await enqueueSync(bd, 'clientes', id, 'delete', await identidadeDoCliente(bd, id));
 }
 
-/** What an order repeats of its client's address. */
-const enderecoNaOrdem = (cliente: Registro): Registro => enderecoDaOs.cada((_, campo) => cliente[campo]);
-
-/** What tells one house from another; the rest says how to find the door. */
-const CASA: readonly EnderecoNaOs[] = ['endereco', 'exec_numero', 'bairro', 'cidade', 'estado'];
-
-const diz = (linha: Registro, valores: Registro) =>
-  Object.entries(valores).every(([campo, valor]) => mesmoValor(linha[campo], valor));
-
-/**
- * Open orders that are to be done at the client's own address go where he lives now, and their visits with them. His name
- * and telephone are read from his record (see `comCadastro`). A technician who may not see that record would still call
- * the old number, so a new one goes into the orders, too.
- */
-async function levarAsOrdens(tx: Banco, id: number, antes: Registro, agora: Registro) {
-  const [velho, novo] = [enderecoNaOrdem(antes), enderecoNaOrdem(agora)];
-  const outraCasa = !diz(velho, novo);
-  const outroNumero = !diz(antes, recortar(agora, ['celular', 'telefone']));
-  if (!outraCasa && !outroNumero) return;
-  // The old point on the map would still lead there; another flat in the house has the same.
-  const mesmaCasa = diz(velho, recortar(novo, CASA));
-  const endereco = { ...novo, ...(!mesmaCasa && { latitude: null, longitude: null }) };
-  // One with an edit that awaits its user's decision takes no other.
-  const ordens = await tx.getAllAsync<Ordem>(
-    `SELECT * FROM os WHERE cliente_id = ? AND ${SQL_OS_ABERTA} AND id NOT IN
-       (SELECT entidade_id FROM sync_queue WHERE entidade = 'os' AND falha_permanente = 1)`,
-    [id],
-  );
-  for (const os of ordens)
-    await salvarComVisitas(tx, os, {
-      ...(outraCasa && diz(os, velho) && endereco),
-      ...(outroNumero && (await dizeresDoCliente(tx, 'os', os.id))),
-    });
-}
-
 /**
  * Saves an edit. What the user did not touch stays as it is now: a synchronisation may have changed it since the form
  * was opened. Without any change, nothing is queued.
@@ -104,7 +64,6 @@ export async function salvarCliente(
     const atual = await buscarCliente(tx, id);
     await atualizar(tx, 'clientes', id, { ...Object.fromEntries(alterados), atualizado_em: agoraISO() });
     await enqueueClienteUpdate(tx, id, { ...enviado, endereco_id: atual?.endereco_id ?? null }, antes);
-    await levarAsOrdens(tx, id, antes, { ...antes, ...Object.fromEntries(alterados) });
     await tx.runAsync(
       `UPDATE clientes SET _dirty = EXISTS (SELECT 1 FROM sync_queue WHERE entidade = 'clientes' AND entidade_id = $id)
        WHERE id = $id`,

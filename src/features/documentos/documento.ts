@@ -58,7 +58,7 @@ async function lerConfig(bd: Banco, id: number): Promise<ConfigDoOrcamento> {
 /** Null when this phone does not have the quote. */
 export async function lerDocumento(bd: Banco, id: number) {
   const um = <T>(sql: string, valor: number | null) => bd.getFirstAsync<T>(`${sql} LIMIT 1`, [valor]);
-  // What was added on this phone has ids that count down from -1.
+  // What was added on this phone has ids that count down.
   const partes = <T>(colunas: string, tabela: string, ordem = 'ordem, ') =>
     bd.getAllAsync<T>(`SELECT ${colunas} FROM ${tabela} WHERE orcamento_id = ? ORDER BY ${ordem}id < 0, abs(id)`, [id]);
   const guardado = await um<OrcamentoGuardado>('SELECT * FROM orcamentos WHERE id = ?', id);

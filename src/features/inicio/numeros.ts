@@ -5,7 +5,6 @@ import { getDb } from '@/core/db/conexao';
 import { configGet } from '@/core/db/config';
 import { lerCompleto, lerRegistro } from '@/core/json';
 import { COPIA_DOS_PEDIDOS } from '@/features/site/pedidos/copia';
-import { comCadastro } from '@/negocio/clientes/cadastro';
 import { PAGO } from '@/negocio/recibos/recebidos';
 import { SQL_SEM_PRAZO } from '@/registros/status/orcamentos';
 import { SQL_ENCERRADAS } from '@/registros/status/ordens';
@@ -69,7 +68,7 @@ export async function loadDash(banco?: Banco): Promise<DadosPainel> {
       contar(bd, `SELECT COUNT(*) AS n FROM os WHERE status='em_andamento' AND ${VIVO}`),
       contar(bd, `SELECT COUNT(*) AS n FROM os WHERE ${OS_ABERTA} AND data_prevista<>'' AND data_prevista<?`, [hoje]),
       bd.getAllAsync<DadosPainel['hojeOS'][number]>(
-        `SELECT id, numero, COALESCE(cliente_nome,'—') AS cliente_nome FROM ${comCadastro('os')}
+        `SELECT id, numero, COALESCE(cliente_nome,'—') AS cliente_nome FROM os
          WHERE substr(data_prevista,1,10)=? AND ${OS_ABERTA} ORDER BY ${QUANDO} LIMIT 5`,
         [hoje],
       ),

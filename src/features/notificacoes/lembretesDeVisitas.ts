@@ -4,7 +4,6 @@ import { getDb } from '@/core/db/conexao';
 import { horaMin } from '@/core/horas';
 import { getStoredUser } from '@/core/session/login';
 import { epocaAtual } from '@/core/session/sessao';
-import { comCadastro } from '@/negocio/clientes/cadastro';
 import { agendadas, agendar } from '@/platform/notificacoes';
 import type { Lembrete } from '@/platform/notificacoes.tipos';
 import { SQL_VISITAS_POR_COMECAR } from '@/registros/status/agenda';
@@ -41,7 +40,7 @@ type Visita = { id: number; titulo: string; data: string; janela_inicio: string;
 const buscarVisitas = (bd: Banco, usuario: number, hoje = diaCivilISO()) =>
   bd.getAllAsync<Visita>(
     `SELECT v.id, v.titulo, v.data, v.janela_inicio, v.local
-     FROM ${comCadastro('agenda_visitas', 'v')} JOIN tecnicos t ON t.id = v.tecnico_id AND t.usuario_id = ?
+     FROM agenda_visitas v JOIN tecnicos t ON t.id = v.tecnico_id AND t.usuario_id = ?
      WHERE date(v.data) BETWEEN ? AND ? AND v.janela_inicio GLOB '[0-9]*' AND v.origem_tipo != 'orcamento'
        AND v.status IN ${SQL_VISITAS_POR_COMECAR} AND coalesce(v._deleted, 0) = 0`,
     [usuario, hoje, somarDias(hoje, 7)],

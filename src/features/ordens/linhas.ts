@@ -2,16 +2,13 @@ import type { Banco } from '@/core/db/banco';
 import { enqueueSync, nomeNaFila } from '@/core/db/fila';
 import { atualizar, inserir, type Registro } from '@/core/db/linhas';
 import { enfileirarExclusao } from '@/core/sync/envio/criacoes';
-import { comCadastro, dizeresDoCliente } from '@/negocio/clientes/cadastro';
 import type { Ordem } from '@/negocio/ordens/registros';
 import { levarAsVisitas } from '@/negocio/visitas/seguirOs';
-import { osEncerrada } from '@/registros/status/ordens';
 
 // How an order and its children are written: each change with its queue entry, both or neither.
 
-/** As people read it: see `comCadastro`. */
 export const buscarOs = (bd: Banco, id: number) =>
-  bd.getFirstAsync<Ordem>(`SELECT * FROM ${comCadastro('os')} WHERE id = ? AND coalesce(_deleted, 0) = 0`, [id]);
+  bd.getFirstAsync<Ordem>('SELECT * FROM os WHERE id = ? AND coalesce(_deleted, 0) = 0', [id]);
 
 export async function exigirOs(bd: Banco, id: number): Promise<Ordem> {
   const os = await buscarOs(bd, id);
@@ -25,12 +22,9 @@ type Extras = { daLinha?: Registro; doEnvio?: Registro };
 export const alterarOs = (bd: Banco, id: number, campos: Registro, { daLinha, doEnvio }: Extras = {}) =>
   bd.transacao(async (tx) => {
     const os = await exigirOs(tx, id);
-    const encerra = osEncerrada(String(campos.status ?? ''));
-    const dizeres = encerra ? await dizeresDoCliente(tx, 'os', id) : {};
-    const mudados = { ...dizeres, ...campos };
-    await atualizar(tx, 'os', id, { ...mudados, ...daLinha, _dirty: 1 });
-    await enqueueSync(tx, 'os', id, 'update', { id: nomeNaFila(os), ...mudados, ...doEnvio });
-    await levarAsVisitas(tx, os, { ...os, ...mudados, ...daLinha });
+    await atualizar(tx, 'os', id, { ...campos, ...daLinha, _dirty: 1 });
+    await enqueueSync(tx, 'os', id, 'update', { id: nomeNaFila(os), ...campos, ...doEnvio });
+    await levarAsVisitas(tx, os, { ...os, ...campos, ...daLinha });
   });
 
 /** Its parts and visits stay as they are until the service has agreed: a refusal brings the order back. */

@@ -2,7 +2,6 @@ import type { Banco } from '@/core/db/banco';
 import { soMudados } from '@/core/db/diferencas';
 import { enqueueSync, resolveServerId } from '@/core/db/fila';
 import { atualizar } from '@/core/db/linhas';
-import { comCadastro } from '@/negocio/clientes/cadastro';
 import { lerPrecos } from '@/negocio/orcamentos/precos';
 import { calcularFollowUps, type FollowUp } from './followUps';
 import { type Lead, naEtapa } from './regras';
@@ -18,7 +17,7 @@ export async function lerLeads(bd: Banco): Promise<Lead[]> {
   const orcamentos = await bd.getAllAsync<Omit<Lead, 'has_os' | 'has_recibo' | 'has_contrato' | 'os_status'>>(
     `SELECT id, server_id, numero, status, cliente_id, COALESCE(cliente_nome, '') AS cliente_nome, total, motivo_perda,
        origem_lead, criado_em, validade_dias, validade AS ultimo_dia
-     FROM ${comCadastro('orcamentos')} WHERE ${VIVO} AND status NOT IN ('excluido', '') ORDER BY criado_em DESC LIMIT 200`,
+     FROM orcamentos WHERE ${VIVO} AND status NOT IN ('excluido', '') ORDER BY criado_em DESC LIMIT 200`,
   );
   const ids = JSON.stringify(orcamentos.flatMap(idsDe));
   const ligados = async (tabela: string, status = 'NULL') => {

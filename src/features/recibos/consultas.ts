@@ -1,7 +1,6 @@
 import type { Banco } from '@/core/db/banco';
 import { ehIdDaqui } from '@/core/db/ids';
 import type { ClienteEscolhido } from '@/features/clientes/picker/escolhido';
-import { comCadastro } from '@/negocio/clientes/cadastro';
 import { lerPrecos } from '@/negocio/orcamentos/precos';
 import { type Faixa, filtroItensContratados } from '@/negocio/orcamentos/totais';
 import { versaoContratada } from '@/negocio/orcamentos/versoes';
@@ -36,7 +35,7 @@ type LinhaDoOrcamento = Omit<OrcamentoEscolhido, 'preco'> & {
 
 async function lerOrcamentos(bd: Banco, condicao: string, valores: Record<string, string | number | null>) {
   const linhas = await bd.getAllAsync<LinhaDoOrcamento>(
-    `SELECT id, server_id, numero, cliente_id, cliente_nome, referencia, total FROM ${comCadastro('orcamentos')} WHERE ${condicao}`,
+    `SELECT id, server_id, numero, cliente_id, cliente_nome, referencia, total FROM orcamentos WHERE ${condicao}`,
     valores,
   );
   const precoDe = await lerPrecos(

@@ -1,5 +1,4 @@
 import type { Banco } from '@/core/db/banco';
-import { comCadastro } from '@/negocio/clientes/cadastro';
 import { carregarOperacao, type VisitaDaOperacao } from '@/negocio/operacao/dia';
 import { osDaVisita, SQL_FONE_DA_OS, sqlOsDaVisita } from '@/negocio/visitas/ordemDaVisita';
 
@@ -34,10 +33,10 @@ const FONE = "nullif(c.celular, ''), nullif(c.telefone, '')";
 const DA_VISITA = `SELECT v.*, coalesce(c.nome, v.cliente_nome) AS cli_nome, e.nome AS equipe_nome,
     coalesce(v.latitude, os.latitude) AS latitude, coalesce(v.longitude, os.longitude) AS longitude,
     coalesce(${FONE}, nullif(v.cliente_telefone, ''), ${SQL_FONE_DA_OS}) AS cli_fone
-  FROM ${comCadastro('agenda_visitas', 'v')} LEFT JOIN clientes c ON c.id = v.cliente_id LEFT JOIN equipes e ON e.id = v.equipe_id
-    LEFT JOIN ${comCadastro('os')} ON os.id = ${sqlOsDaVisita('v')} AND os._deleted = 0 WHERE v.id = ?`;
+  FROM agenda_visitas v LEFT JOIN clientes c ON c.id = v.cliente_id LEFT JOIN equipes e ON e.id = v.equipe_id
+    LEFT JOIN os ON os.id = ${sqlOsDaVisita('v')} AND os._deleted = 0 WHERE v.id = ?`;
 const DO_COMPROMISSO = `SELECT a.*, coalesce(c.nome, a.cliente_nome) AS cli_nome, coalesce(${FONE}) AS cli_fone
-  FROM ${comCadastro('agenda_compromissos', 'a')}
+  FROM agenda_compromissos a
   LEFT JOIN clientes c ON c.id = a.cliente_id WHERE a.id = ?`;
 
 /** A visit or an appointment of the agenda, with its client; a visit also with its order and readiness. */

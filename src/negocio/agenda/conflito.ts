@@ -1,6 +1,5 @@
 import type { Banco } from '@/core/db/banco';
 import { horaMin, type Intervalo, seCruzam } from '@/core/horas';
-import { comCadastro } from '@/negocio/clientes/cadastro';
 import { horaDaOs } from '@/negocio/ordens/regras';
 import { sqlOsDaVisita } from '@/negocio/visitas/ordemDaVisita';
 import { auxiliaresDaVisita } from '@/negocio/visitas/visita';
@@ -50,7 +49,7 @@ async function visitasDe(bd: Banco, tecnicoId: number, dia: string, proprio: Pro
     bd,
     `SELECT id, titulo, janela_inicio AS hora, janela_fim, dia_inteiro, duracao_prevista_min AS minutos, tipo, presencial,
        tecnico_id, auxiliares_json, ${sqlOsDaVisita('v')} AS da_os
-     FROM ${comCadastro('agenda_visitas', 'v')} WHERE ${nosDias('data')} AND coalesce(_deleted, 0) = 0
+     FROM agenda_visitas v WHERE ${nosDias('data')} AND coalesce(_deleted, 0) = 0
        AND coalesce(status, '') NOT IN ${SQL_ENCERRADOS_NA_AGENDA}`,
     dias(dia),
   );
@@ -94,7 +93,7 @@ async function trabalhosDe(bd: Banco, { id, nome }: Quem, dia: string, proprio: 
     ...(await ler(
       'agenda_compromisso',
       `SELECT id, coalesce(nullif(titulo, ''), 'Compromisso') AS titulo, hora, duracao_min AS minutos, tipo, presencial
-       FROM ${comCadastro('agenda_compromissos')} WHERE ${nosDias('data')} AND coalesce(status, '') NOT IN ${SQL_ENCERRADOS_NA_AGENDA}
+       FROM agenda_compromissos WHERE ${nosDias('data')} AND coalesce(status, '') NOT IN ${SQL_ENCERRADOS_NA_AGENDA}
          AND coalesce(_deleted, 0) = 0 AND ${dele('tecnico_id', 'tecnico_nome')}`,
     )),
   ];

@@ -1,7 +1,6 @@
 import type { Banco } from '@/core/db/banco';
 import { agrupar } from '@/core/listas';
 import { lerFolgas } from '@/negocio/agenda/ocupacao';
-import { comCadastro } from '@/negocio/clientes/cadastro';
 import { sqlOsDaVisita } from '@/negocio/visitas/ordemDaVisita';
 import type { ItemComEstoque } from '@/negocio/visitas/prontidao';
 import type { Visita } from '@/negocio/visitas/visita';
@@ -102,11 +101,11 @@ export async function lerOperacao(bd: Banco, dia: string, podeOs: boolean) {
     ),
     aosPoucos<Visita & { ordem_id: number | null }>(
       bd,
-      `SELECT *, ${sqlOsDaVisita('v')} AS ordem_id FROM ${comCadastro('agenda_visitas', 'v')}
+      `SELECT *, ${sqlOsDaVisita('v')} AS ordem_id FROM agenda_visitas v
        WHERE ${VIVO} AND id IN (${VISITAS_EM_JOGO})`,
       [dia],
     ),
-    podeOs ? aosPoucos<OsDaOperacao>(bd, `SELECT * FROM ${comCadastro('os')} WHERE id IN (${EM_JOGO})`) : [],
+    podeOs ? aosPoucos<OsDaOperacao>(bd, `SELECT * FROM os WHERE id IN (${EM_JOGO})`) : [],
     bd.getAllAsync<{ os_id: number; usuario_id: number | null; id_tecnico: number | null }>(
       `SELECT os_id, usuario_id, id_tecnico FROM os_tecnicos WHERE os_id IN (${EM_JOGO})`,
     ),

@@ -11,14 +11,10 @@ import { sqlOsDaVisita } from './ordemDaVisita';
 /** A row of `agenda_visitas`. */
 export type Visita = LinhaDe<typeof agenda.agenda_visitas>;
 
-/**
- * The visits of an order, by day and start. The first condition only spares the other visits the costly one.
- *
- * @param de Where they are read, for a screen that shows their client.
- */
-export const visitasDaOs = (bd: Banco, osId: number, de = 'agenda_visitas v') =>
+/** The visits of an order, by day and start. The first condition only spares the other visits the costly one. */
+export const visitasDaOs = (bd: Banco, osId: number) =>
   bd.getAllAsync<Visita>(
-    `SELECT v.* FROM ${de}
+    `SELECT v.* FROM agenda_visitas v
      WHERE (v.origem_os_local_id = $os OR v.origem_id IN ($os, (SELECT server_id FROM os WHERE id = $os)))
        AND ${sqlOsDaVisita('v')} = $os AND coalesce(v._deleted, 0) = 0
      ORDER BY v.data, v.janela_inicio`,

@@ -2,7 +2,6 @@ import type { Banco } from '@/core/db/banco';
 import { horaMin } from '@/core/horas';
 import type { SugestaoHorario } from '@/negocio/agenda/horariosLivres';
 import { OS_POR_FAZER, tentarLer } from '@/negocio/agenda/ocupacao';
-import { comCadastro } from '@/negocio/clientes/cadastro';
 import { horaDaOs } from '@/negocio/ordens/regras';
 import { padraoDeBusca } from '@/ui/textos/filtroBusca';
 
@@ -37,7 +36,7 @@ export function horarioProposto(os: OsParaAgendar, diaDaAgenda: string) {
 }
 
 const ORDENS = `SELECT id, numero, titulo, cliente_nome, tecnico_nome, tecnico_id, data_prevista, hora_prevista,
-  duracao_prevista_min, latitude, longitude FROM ${comCadastro('os')}`;
+  duracao_prevista_min, latitude, longitude FROM os`;
 
 export const lerOs = (bd: Banco, id: number) =>
   bd.getFirstAsync<OsParaAgendar>(`${ORDENS} WHERE id = ? AND _deleted = 0`, [id]);

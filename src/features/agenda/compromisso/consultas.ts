@@ -2,7 +2,6 @@ import type { Banco } from '@/core/db/banco';
 import { minutosEntre, resumoTrajeto } from '@/core/distancias';
 import { horaMin } from '@/core/horas';
 import { dias, nosDias, tentarLer } from '@/negocio/agenda/ocupacao';
-import { comCadastro } from '@/negocio/clientes/cadastro';
 import { SQL_DESFEITOS_NA_AGENDA } from '@/registros/status/agenda';
 import { padraoDeBusca } from '@/ui/textos/filtroBusca';
 import type { Cliente, Dados } from './formulario';
@@ -27,7 +26,7 @@ export const buscarCliente = async (bd: Banco, texto: string) =>
 
 export type Orcamento = { id: number; numero?: string | null; cliente_nome?: string | null };
 
-const ORCAMENTOS = `SELECT id, numero, cliente_nome FROM ${comCadastro('orcamentos')}`;
+const ORCAMENTOS = 'SELECT id, numero, cliente_nome FROM orcamentos';
 
 export const lerOrcamento = async (bd: Banco, id: number): Promise<Orcamento> =>
   (await tentarLer<Orcamento>(bd, `${ORCAMENTOS} WHERE id = ?`, [id]))[0] ?? { id };
@@ -48,7 +47,7 @@ export async function dicaDeViagem(bd: Banco, { latitude, longitude, data, hora,
   const [anterior] = await tentarLer<Anterior>(
     bd,
     `SELECT titulo, janela_inicio, duracao_prevista_min AS duracao, latitude, longitude
-     FROM ${comCadastro('agenda_visitas')}
+     FROM agenda_visitas
      WHERE ${nosDias('data')} AND coalesce(_deleted, 0) = 0 AND status NOT IN ${SQL_DESFEITOS_NA_AGENDA}
        AND latitude AND janela_inicio < $hora AND ($tecnico IS NULL OR tecnico_id = $tecnico)
      ORDER BY janela_inicio DESC LIMIT 1`,

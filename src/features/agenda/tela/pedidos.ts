@@ -1,6 +1,5 @@
 import { ehDiaCivil } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
-import { comCadastro } from '@/negocio/clientes/cadastro';
 import { horaDaOs } from '@/negocio/ordens/regras';
 import type { Visita } from '@/negocio/visitas/visita';
 import type { Parametros } from '@/ui/navegacao/rotas';
@@ -31,7 +30,7 @@ async function agendarOs(bd: Banco, id: number, { novaVisita, retornoDe }: Pedid
 
 async function abrirCompromisso(bd: Banco, id: number): Promise<Resposta> {
   const linha = await bd.getFirstAsync<Compromisso>(
-    `SELECT * FROM ${comCadastro('agenda_compromissos')} WHERE coalesce(server_id, id) = ? AND coalesce(_deleted, 0) = 0`,
+    'SELECT * FROM agenda_compromissos WHERE coalesce(server_id, id) = ? AND coalesce(_deleted, 0) = 0',
     [id],
   );
   if (!linha)
@@ -50,7 +49,7 @@ async function abrirAtendimento(
   remarca: boolean,
 ): Promise<Resposta> {
   const visita = await bd.getFirstAsync<Visita>(
-    `SELECT * FROM ${comCadastro('agenda_visitas')} WHERE ${visitaLocal ? 'id' : 'coalesce(server_id, id)'} = ?`,
+    `SELECT * FROM agenda_visitas WHERE ${visitaLocal ? 'id' : 'coalesce(server_id, id)'} = ?`,
     [Number(abrirVisita ?? 0)],
   );
   if (visita) {

@@ -5,7 +5,7 @@ import { api, foiProibido } from '@/core/session/api';
 import { lerRotaConfig, type RotaConfig } from '@/negocio/operacao/configuracao';
 import { fmt } from '@/ui/textos/formatos';
 import { lerCoordenada } from '../marcadores';
-import { chaveParada, ordenarParadas, type ParadaRota, type PosicaoSalva } from '../paradas';
+import { ordenarParadas, type ParadaRota, type PosicaoSalva } from '../paradas';
 import type { OrigemRota, PontoRota } from '../planejar/plano';
 import { type Alcance, rotaOperacaoOffline, type Tecnico } from './offline';
 import type { Realizado } from './realizado';
@@ -96,18 +96,10 @@ export async function carregarRota(bd: Banco, pedido: PedidoDaRota) {
   const aqui = gps && propriaDeHoje(pedido) ? { ...gps, rotulo: 'Minha localização atual' } : null;
   const origemAutomatica = doServico ?? aqui ?? origemDaBase(config);
   const origem = origemEscolhida ?? (origemBase ? (doServico ?? origemDaBase(config)) : origemAutomatica);
-  // The service may know a client by the name that he had when the work was booked.
-  const daqui = new Map([...local.paradas, ...local.sem_coordenada].map((parada) => [chaveParada(parada), parada]));
-  const comNome = (parada: ParadaRota): ParadaRota => {
-    const { cliente, titulo } = daqui.get(chaveParada(parada)) ?? parada;
-    return { ...parada, cliente, titulo };
-  };
   const rota: RotaExibida = {
     offline: contexto ? undefined : local.sujo ? 'pendente' : 'sem_conexao',
-    paradas: contexto
-      ? ordenarParadas((contexto.paradas ?? []).map(comNome), contexto.ordem_aplicada ?? [])
-      : local.paradas,
-    sem_coordenada: contexto ? (contexto.sem_coordenada ?? []).map(comNome) : local.sem_coordenada,
+    paradas: contexto ? ordenarParadas(contexto.paradas ?? [], contexto.ordem_aplicada ?? []) : local.paradas,
+    sem_coordenada: contexto ? (contexto.sem_coordenada ?? []) : local.sem_coordenada,
     origem,
     origem_aviso: contexto?.origem_aviso ?? (origem ? null : 'Escolha o ponto de partida para calcular o percurso.'),
     realizado: (alcance.podeOs && !local.realizadoPendente && contexto?.realizado) || local.realizado,

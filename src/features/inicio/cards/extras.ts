@@ -1,6 +1,5 @@
 import { desdeODia, diaCivilISO } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
-import { comCadastro } from '@/negocio/clientes/cadastro';
 import { lerPrecos } from '@/negocio/orcamentos/precos';
 import { A_RECEBER } from '@/negocio/recibos/recebidos';
 import { SQL_COM_O_CLIENTE } from '@/registros/status/orcamentos';
@@ -65,7 +64,7 @@ async function lerOrcamentos(bd: Banco): Promise<ExtrasCards['orcEsperando']> {
     ),
     bd.getAllAsync<Pick<Documento, 'id' | 'total'>>(`SELECT id, total ${ESPERANDO} AND ${COM_VERSOES}`),
     bd.getAllAsync<Documento>(
-      `SELECT id, numero, ${CLIENTE}, total FROM ${comCadastro('orcamentos')}
+      `SELECT id, numero, ${CLIENTE}, total FROM orcamentos
        WHERE id IN (SELECT id ${ESPERANDO} ORDER BY criado_em, id LIMIT 3) ORDER BY criado_em, id`,
     ),
     lerPrecos(bd, `SELECT id ${ESPERANDO}`),

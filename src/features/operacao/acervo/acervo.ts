@@ -1,7 +1,6 @@
 import { somarDias } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
 import { lerCoresDosTecnicos } from '@/features/ordens/equipe/equipe';
-import { comCadastro } from '@/negocio/clientes/cadastro';
 import { SQL_OS_ABERTA } from '@/negocio/operacao/leituraDoDia';
 import { sqlPendenciaAtiva } from '@/negocio/ordens/regras';
 import { ordensPorRemarcar } from '@/negocio/visitas/ordemDaVisita';
@@ -73,7 +72,7 @@ function listar(bd: Banco, { filtros, ordem, hoje }: Lista, soAbertas: boolean) 
   return bd.getAllAsync<OsDoAcervo>(
     `SELECT id, server_id, numero, titulo, status, prioridade, cliente_nome, tecnico_id, tecnico_nome, cidade, estado,
        valor, data_prevista, retorno_necessario, ${sqlPendenciaAtiva()} AS pend_ativa
-     FROM ${comCadastro('os')} WHERE ${soAbertas ? SQL_OS_ABERTA : '_deleted = 0'} AND $hoje IS NOT NULL AND ${FILTROS.get(filtro) ?? '1'}
+     FROM os WHERE ${soAbertas ? SQL_OS_ABERTA : '_deleted = 0'} AND $hoje IS NOT NULL AND ${FILTROS.get(filtro) ?? '1'}
        AND ($desde IS NULL OR criado_em >= $desde)
        AND ($busca IS NULL OR cliente_nome GLOB $busca OR numero GLOB $busca OR titulo GLOB $busca)
      ORDER BY ${ORDENACOES[ordem]}`,

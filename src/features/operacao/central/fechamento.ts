@@ -2,7 +2,6 @@ import type { Banco } from '@/core/db/banco';
 import { configGet } from '@/core/db/config';
 import { ehRegistro, type Registro } from '@/core/db/linhas';
 import { lerJson } from '@/core/json';
-import { comCadastro } from '@/negocio/clientes/cadastro';
 import { tecnicoDoUsuario } from '@/negocio/operacao/equipe';
 import { RECEBIDO_DA_OS } from '@/negocio/recibos/recebidos';
 import { sqlOsDaVisita } from '@/negocio/visitas/ordemDaVisita';
@@ -57,7 +56,7 @@ export async function carregarFechamentoOperacao(
     `SELECT os.id, server_id, numero, titulo, cliente_nome, status, retorno_necessario, _dirty,
        ${comValores ? `valor_final, ${RECEBIDO_DA_OS} AS valor_recebido,` : ''} coalesce(visitas.abertas, 0) AS visitas_abertas,
        coalesce(visitas.realizadas, 0) AS visitas_realizadas, coalesce(pendencias.abertas, 0) AS pendencias_abertas
-     FROM ${comCadastro('os')} LEFT JOIN (${VISITAS}) visitas ON visitas.os_id = +os.id
+     FROM os LEFT JOIN (${VISITAS}) visitas ON visitas.os_id = +os.id
        LEFT JOIN (${PENDENCIAS}) pendencias ON pendencias.os_id = os.id
      WHERE coalesce(os._deleted, 0) = 0 AND ${filtro.sql} ORDER BY coalesce(data_conclusao, criado_em) DESC, os.id DESC`,
     filtro.params,

@@ -1,6 +1,5 @@
 import type { Banco } from '@/core/db/banco';
 import { deslocamentosAbertos } from '@/features/deslocamentos/registros';
-import { comCadastro } from '@/negocio/clientes/cadastro';
 import type { Ordem } from '@/negocio/ordens/registros';
 import { RECEBIDO_DA_OS } from '@/negocio/recibos/recebidos';
 import { visitasDaOs } from '@/negocio/visitas/visita';
@@ -15,7 +14,7 @@ import { listarComentarios } from '../notas/comentarios';
 
 async function listarVisitas(bd: Banco, osId: number) {
   const [visitas, tecnicos] = await Promise.all([
-    visitasDaOs(bd, osId, comCadastro('agenda_visitas', 'v')),
+    visitasDaOs(bd, osId),
     bd.getAllAsync<{ id: number; nome: string }>('SELECT id, nome FROM tecnicos'),
   ]);
   return visitas.map((visita) => ({

@@ -3,13 +3,12 @@ import type { Banco } from '@/core/db/banco';
 import { enqueueSync } from '@/core/db/fila';
 import { atualizar, inserir } from '@/core/db/linhas';
 import type { ClienteEscolhido } from '@/features/clientes/picker/escolhido';
-import { dizeresDoCliente } from '@/negocio/clientes/cadastro';
 import type { Autor, Ordem } from '@/negocio/ordens/registros';
 import { salvarComVisitas } from '@/negocio/visitas/seguirOs';
 import { fechaAtendimento, osEncerrada } from '@/registros/status/ordens';
 import { encerrarAbertos } from '../apontamentos';
 import { estaAtribuido } from '../equipe/equipe';
-import { alterarOs, exigirOs } from '../linhas';
+import { exigirOs } from '../linhas';
 import { type Edicao, edicaoParaGuardar, type NovaOs, paraGuardar } from './formulario';
 
 export const lerCliente = (bd: Banco, id: number) =>
@@ -39,20 +38,9 @@ export const criarOs = (bd: Banco, dados: NovaOs, empresaId: number) =>
     return id;
   });
 
-type Copias = Pick<Ordem, 'cliente_nome' | 'cliente_telefone'>;
 type Quem = { autor: Autor; gerencia: boolean; finaliza: boolean };
 /** The row and the form as they were when the edit began, and the form now. */
 type Mudanca = { carregada: Ordem; inicial: Edicao; dados: Edicao };
-
-/** The form shows what the client's record says: here is what the row repeats of it, with which the service compares. */
-async function lerCopias(tx: Banco, agora: Ordem, carregada: Ordem) {
-  const linha = await tx.getFirstAsync<Copias>('SELECT cliente_nome, cliente_telefone FROM os WHERE id = ?', [
-    agora.id,
-  ]);
-  const copia = (coluna: keyof Copias) =>
-    linha && agora[coluna] === carregada[coluna] ? linha[coluna] : carregada[coluna];
-  return { cliente_nome: copia('cliente_nome'), cliente_telefone: copia('cliente_telefone') };
-}
 
 /** Saves what the form changed. False, with nothing written, when it closes the order and the user may not. */
 export const salvarOs = (bd: Banco, osId: number, { carregada, inicial, dados }: Mudanca, quem: Quem) =>
@@ -63,12 +51,7 @@ export const salvarOs = (bd: Banco, osId: number, { carregada, inicial, dados }:
       throw new Error('Você não está atribuído a esta OS. Peça ao responsável para atualizar a equipe.');
     if (fechaAtendimento(novo) && !quem.finaliza) return false;
     if (osEncerrada(novo)) await encerrarAbertos(tx, osId);
-    if (osEncerrada(novo)) {
-      const dizeres = await dizeresDoCliente(tx, 'os', osId);
-      if (Object.keys(dizeres).length > 0) await alterarOs(tx, osId, dizeres);
-    }
-    const antes = { ...carregada, ...(await lerCopias(tx, guardada, carregada)) };
-    await salvarComVisitas(tx, antes, edicaoParaGuardar(dados), edicaoParaGuardar(inicial));
+    await salvarComVisitas(tx, carregada, edicaoParaGuardar(dados), edicaoParaGuardar(inicial));
     const clienteId = dados.cliente?.id;
     if (clienteId && clienteId !== carregada.cliente_id)
       await atualizar(tx, 'os', osId, { cliente_email: (await lerCliente(tx, clienteId))?.email ?? null });

@@ -5,7 +5,6 @@ import { lerRegistro } from '@/core/json';
 import { agrupar } from '@/core/listas';
 import { lerOrdemDoDia, ordenarParadas } from '@/features/deslocamentos/paradas';
 import { deslocamentoAtivo } from '@/features/deslocamentos/registros';
-import { comCadastro } from '@/negocio/clientes/cadastro';
 import { carregarOperacao, participa, type VisitaDaOperacao } from '@/negocio/operacao/dia';
 import { type PendenciaDaOs, SQL_OS_ABERTA } from '@/negocio/operacao/leituraDoDia';
 import { textosDaEmpresa } from '@/negocio/visitas/mensagens';
@@ -60,7 +59,7 @@ export async function carregarJornada(bd: Banco, hoje: string, { usuarioId, pode
   );
   const osInfo = await ler<{ id: number; titulo: string | null; dur: number | null; fone: string | null }>(
     `SELECT id, nullif(titulo, '') AS titulo, duracao_prevista_min AS dur, ${SQL_FONE_DA_OS} AS fone
-     FROM ${comCadastro('os')} WHERE id ${ENTRE}`,
+     FROM os WHERE id ${ENTRE}`,
     ordens,
   );
   const clientes = await ler<{ id: number; fone: string | null }>(
