@@ -30,7 +30,7 @@ const MARCAS: Readonly<Record<string, string>> = {
   kits: 'kit_local_id',
 };
 
-/** Phones count their own records downwards from -1, or upwards from far above ours. */
+/** Phones give their own records ids below nought, or far above ours. */
 export const ehDoAparelho = (id: number) => id < 0 || id >= 1_000_000_000_000;
 
 /** One push of one phone: knows the user's reach and what the phone's own ids stand for. */

@@ -61,7 +61,7 @@ export const agenda = {
       _dirty: 'INTEGER DEFAULT 0',
       atualizado_em: 'TEXT',
     },
-    identidade: { identifica: ['data', 'tecnico_id'] },
+    identidade: { porTempo: true, identifica: ['data', 'tecnico_id'] },
   },
   agenda_visitas: {
     rotulo: 'Visita da agenda',
@@ -123,6 +123,7 @@ export const agenda = {
     identidade: {
       refs: { cliente_id: 'clientes', origem_os_local_id: 'os' },
       semPai: true,
+      porTempo: true,
       // Pendencies and return visits name a visit by the service's id as soon as it has one.
       aoNomear: [
         'UPDATE os_pendencias SET agenda_visita_id = $servico WHERE agenda_visita_id = $local',

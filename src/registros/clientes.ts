@@ -121,6 +121,7 @@ export const clientes = {
     identidade: {
       refs: { id_cliente: 'clientes', projeto_local: 'projetos_2d' },
       semPai: true,
+      porTempo: true,
       locais: ['projeto_local', 'antes'],
       seVazias: { modelo: 'Equipamento' },
     },

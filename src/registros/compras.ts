@@ -36,7 +36,7 @@ export const compras = {
     indices: {
       idx_pedidos_compra_status: '(status)',
     },
-    identidade: { refs: { id_os: 'os', id_orcamento: 'orcamentos' }, semPai: true },
+    identidade: { refs: { id_os: 'os', id_orcamento: 'orcamentos' }, semPai: true, porTempo: true },
   },
   pedido_compra_itens: {
     modulo: 'compras',

@@ -47,6 +47,8 @@ export interface Identidade {
   semPai?: true;
   /** Rows made here count upwards, as people expect of lists, but far above the service's ids; else downwards from -1. */
   crescente?: true;
+  /** Rows made here take minus the time in milliseconds: no other phone's have the same. */
+  porTempo?: true;
   /** Key under which a queued change names a row that the service does not know yet. Without one, the change waits. */
   marcador?: string;
   /** Keys under which a queued change names a row that the service knows; `id` unless said. */

@@ -2,7 +2,7 @@ import type { Familia, Identidade } from './declaracao';
 
 const filhoDoOrcamento = (identidade: Identidade = {}): Identidade => ({
   // The service reads a negative id as this phone's own; rows that count upwards wait for their names.
-  ...(!identidade.crescente && { marcador: 'id' }),
+  ...(!identidade.crescente && { marcador: 'id', porTempo: true }),
   doPai: true,
   ...identidade,
   refs: { orcamento_id: 'orcamentos', ...identidade.refs },
@@ -128,6 +128,7 @@ export const orcamentos = {
         projeto_2d_local_pendente: 'projetos_2d',
       },
       semPai: true,
+      porTempo: true,
       marcador: 'id',
       locais: ['projeto_2d_local_pendente'],
     },

@@ -31,6 +31,7 @@ export const projetos = {
     identidade: {
       refs: { id_cliente: 'clientes' },
       semPai: true,
+      porTempo: true,
       locais: ['snapshot_uri'],
       rascunhos: ['editor-recuperacao:'],
     },

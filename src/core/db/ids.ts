@@ -16,12 +16,16 @@ export const sqlIdNoServico = (linha: string) =>
 /** The setting with the last id that a row made here was given. */
 export const chaveDoUltimoId = (tabela: string) => `ultimo_id:${tabela}`;
 
+type Contagem = { crescente?: boolean; porTempo?: boolean };
+
 /**
  * SQL for the id of a new row of this table. It never meets an id of the service, and was never given before: queued
  * changes and the service remember a record by it after its row is gone.
  */
-export function sqlNovoId(tabela: string, crescente = REGISTROS[tabela]?.identidade?.crescente === true): string {
-  const [extremo, passo, limite] = crescente ? ['max', '+ 1', PRIMEIRO_ID_DAQUI - 1] : ['min', '- 1', 0];
+export function sqlNovoId(tabela: string, { crescente, porTempo }: Contagem = REGISTROS[tabela]?.identidade ?? {}) {
+  const [extremo, passo, limite] = crescente
+    ? ['max', '+ 1', PRIMEIRO_ID_DAQUI - 1]
+    : ['min', '- 1', porTempo ? 1 - Date.now() : 0];
   const naFila = `SELECT ${extremo}(entidade_id) FROM sync_queue WHERE entidade = '${tabela}'`;
   const ultimo = `SELECT CAST(valor AS INTEGER) FROM app_config WHERE chave = '${chaveDoUltimoId(tabela)}'`;
   const usados = [`${extremo}(id)`, `(${naFila})`, `(${ultimo})`];

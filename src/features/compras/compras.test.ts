@@ -100,6 +100,8 @@ describe('on a phone', () => {
     expect(noServico('pedidos_compra').slice(antes)).toMatchObject([
       { total: 3750, id_os: noServico('os').at(-1)?.id },
     ]);
+    // An older or newer version of the app that asks again gets the same one.
+    expect(servico.armazem.lembrar(1, `feito:compras:1:local_${id}`)).toBeDefined();
   });
 
   test('approved, received and paid offline: one entry at the cost of the goods, which are in stock', async () => {

@@ -1,4 +1,4 @@
-import { idNoServico } from '@/core/db/ids';
+import { idNoServico, PRIMEIRO_ID_DAQUI } from '@/core/db/ids';
 import { ehRegistro, type Registro } from '@/core/db/linhas';
 import { pedirMudancas } from '@/core/sync/chegada/pull';
 import { idDoAparelho } from '@/core/sync/envio/lote';
@@ -36,7 +36,9 @@ async function enviarPedidoDeCompra(trabalho: Trabalho, entrada: Entrada, repeti
   if (operacao === 'create') {
     const completos = await comIds(bd, entrada, escolher(dados, PEDIDO));
     if (!completos) return;
-    const client_uuid = `local_${id}_${await idDoAparelho(bd)}_${entrada.id}`;
+    // An earlier version counted from -1 on every phone, and may have sent this before.
+    const daContagem = id > -PRIMEIRO_ID_DAQUI ? `_${await idDoAparelho(bd)}_${entrada.id}` : '';
+    const client_uuid = `local_${id}${daContagem}`;
     const criado = await pedir(trabalho, '/compras', { ...completos, client_uuid }, true);
     const { numero, status } = criado;
     return bd.transacao(async (tx) => {

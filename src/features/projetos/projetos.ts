@@ -1,8 +1,7 @@
 import { agoraISO } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
-import { configSet } from '@/core/db/config';
 import { enqueueSync, type Operacao } from '@/core/db/fila';
-import { chaveDoUltimoId, idNoServico } from '@/core/db/ids';
+import { idNoServico } from '@/core/db/ids';
 import { atualizar, inserir, type Registro, reservarId } from '@/core/db/linhas';
 import { naLixeira } from '@/core/sync/chegada/lixeiraDeProjetos';
 import { reenviarFalha } from '@/core/sync/espera/falhas';
@@ -60,13 +59,6 @@ export const letrasAoAcaso = (quantas: number) =>
     .toString(36)
     .slice(2, 2 + quantas);
 
-/** Minus the time in milliseconds, unless the table has been there already: also by a clock that was set back since. */
-export async function novoIdLocal(tx: Banco, tabela: string): Promise<number> {
-  const id = Math.min(-Date.now(), await reservarId(tx, tabela));
-  await configSet(tx, chaveDoUltimoId(tabela), String(id));
-  return id;
-}
-
 /** Leaves one change waiting: the push reads the row when it sends. */
 export async function enfileirarProjeto(tx: Banco, id: number, operacao: 'create' | 'update'): Promise<void> {
   const retiradas = await tx.getAllAsync<{ operacao: Operacao }>(
@@ -82,7 +74,7 @@ export async function enfileirarProjeto(tx: Banco, id: number, operacao: 'create
 /** Gives the new project's id. */
 export const criarProjeto = (bd: Banco, nome: string, cliente: ClienteDoProjeto | null) =>
   bd.transacao(async (tx) => {
-    const id = await novoIdLocal(tx, 'projetos_2d');
+    const id = await reservarId(tx, 'projetos_2d');
     const agora = agoraISO();
     await inserir(tx, 'projetos_2d', {
       id,

@@ -1,6 +1,7 @@
 import { agoraISO, ehDiaCivil } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
 import { enqueueSync, nomeNaFila } from '@/core/db/fila';
+import { sqlNovoId } from '@/core/db/ids';
 import { atualizar, inserir } from '@/core/db/linhas';
 import { osDaVisita } from '@/negocio/visitas/ordemDaVisita';
 import {
@@ -43,8 +44,12 @@ function conferirResultado({ resultado, registro_id, proxima_acao, responsavel_n
 
 /** The service opens and settles these pendencies itself, from the result: here they only stand in until it has. */
 async function anteciparPendencias(tx: Banco, visita: Visita, osId: number, desfecho: Desfecho) {
-  if (desfecho.resultado !== 'realizado')
+  if (desfecho.resultado !== 'realizado') {
+    const novo = await tx.getFirstAsync<{ id: number }>(
+      `SELECT ${sqlNovoId('os_pendencias', { porTempo: true })} AS id`,
+    );
     await inserir(tx, 'os_pendencias', {
+      id: novo?.id,
       os_id: osId,
       descricao: desfecho.proxima_acao ?? '',
       motivo: MOTIVO_DA_PENDENCIA[desfecho.resultado],
@@ -54,7 +59,7 @@ async function anteciparPendencias(tx: Banco, visita: Visita, osId: number, desf
       agenda_visita_id: nomeNaFila(visita),
       _dirty: 1,
     });
-  else if (visita.retorno_de_visita_id) {
+  } else if (visita.retorno_de_visita_id) {
     await tx.runAsync(
       "UPDATE os_pendencias SET status = 'resolvida', _dirty = 1 WHERE os_id = ? AND agenda_visita_id = ?",
       [osId, visita.retorno_de_visita_id],

@@ -53,7 +53,7 @@ async function escolherIds(tx: Banco, tabela: string, ids: readonly Id[], naFila
     if (!ocupante && !naFila.has(id)) novos.set(id, id);
     else if (ocupante?.server_id === null && !ocupante._dirty && !naFila.has(id)) conhecidos.set(id, id);
     else {
-      const livre = await tx.getFirstAsync<{ id: number }>(`SELECT ${sqlNovoId(tabela, crescente)} AS id`);
+      const livre = await tx.getFirstAsync<{ id: number }>(`SELECT ${sqlNovoId(tabela, { crescente })} AS id`);
       proximo = proximo === undefined ? (livre?.id ?? -1) : proximo + (crescente ? 1 : -1);
       novos.set(id, proximo);
     }

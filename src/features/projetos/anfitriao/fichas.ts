@@ -6,7 +6,7 @@ import { formularioSobreAtual } from '@/core/sync/envio/sobreAtual';
 import { idAtual } from '@/core/sync/nomes/identidade';
 import { CAMPOS_DA_FICHA, type Ficha } from '@/engenharia/protocolo';
 import { camposDaFicha } from '../envio/equipamentos';
-import { buscarProjeto, novoIdLocal } from '../projetos';
+import { buscarProjeto } from '../projetos';
 
 const TABELA = 'equipamentos_instalados';
 const VIVAS = `SELECT * FROM ${TABELA} WHERE status IS NOT 'removido'`;
@@ -68,7 +68,6 @@ export const salvarFicha = (bd: Banco, projeto: number, uid: string, dados: Fich
     const mudados = aoAbrir ? formularioSobreAtual(linha, textos, aoAbrir) : textos;
     const campos = { ...mudados, equip_uid: uid, id_projeto, projeto_local: projeto, antes, _dirty: 1 };
     if (alvo) await atualizar(tx, TABELA, alvo, campos);
-    else
-      await inserir(tx, TABELA, { ...campos, id: await novoIdLocal(tx, TABELA), id_cliente: cliente, status: 'ativo' });
+    else await inserir(tx, TABELA, { ...campos, id_cliente: cliente, status: 'ativo' });
     return { uid, ok: true, pendente: true };
   });

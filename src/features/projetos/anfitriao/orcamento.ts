@@ -11,7 +11,7 @@ import { avisoSemPreco } from '@/negocio/orcamentos/precos';
 import { somarValores } from '@/negocio/orcamentos/totais';
 import { numeroProvisorio } from '@/registros/numeros';
 import { juntar, plural } from '@/ui/textos/formatos';
-import { novoIdLocal, type Projeto } from '../projetos';
+import type { Projeto } from '../projetos';
 import { itemPor } from './catalogo';
 
 export async function perguntaDoOrcamento(
@@ -73,7 +73,6 @@ export const gerarOrcamento = (bd: Banco, projeto: Projeto, empresaId: number, l
     const agora = agoraISO();
     const id = await inserir(tx, 'orcamentos', {
       ...orcamento,
-      id: await novoIdLocal(tx, 'orcamentos'),
       validade_dias: 0,
       desconto: 0,
       projeto_2d_local_pendente: orcamento.projeto_2d_id ? null : projeto.id,

@@ -1,7 +1,7 @@
 import { isAxiosError } from 'axios';
 import type { Banco } from '@/core/db/banco';
 import { sqlIdNoServico } from '@/core/db/ids';
-import { atualizar, ehRegistro, type Registro, recortar } from '@/core/db/linhas';
+import { atualizar, ehRegistro, type Registro, recortar, reservarId } from '@/core/db/linhas';
 import { naoExiste } from '@/core/session/api';
 import { naLixeira } from '@/core/sync/chegada/lixeiraDeProjetos';
 import { pedirMudancas } from '@/core/sync/chegada/pull';
@@ -14,7 +14,7 @@ import { nomear, trocarIdLocal } from '@/core/sync/nomes/identidade';
 import type { Trabalho } from '@/core/sync/trabalho';
 import { CAMPOS_DA_FICHA } from '@/engenharia/protocolo';
 import { existe } from '@/platform/arquivos';
-import { letrasAoAcaso, novoIdLocal } from '../projetos';
+import { letrasAoAcaso } from '../projetos';
 
 type Resposta = { ok?: boolean; foto?: { id: number; url: string }; equipamento?: { id: number } };
 
@@ -75,7 +75,7 @@ async function separarEscolhida(tx: Banco, nome: number, { id, equip_uid, projet
     [nome, id, equip_uid ?? null, projeto_local ?? null],
   );
   if (!escolhida) return;
-  const nova = await novoIdLocal(tx, 'equipamentos_instalados');
+  const nova = await reservarId(tx, 'equipamentos_instalados');
   await trocarIdLocal(tx, 'equipamentos_instalados', nome, nova);
   await atualizar(tx, 'equipamentos_instalados', nova, { antes: null });
 }
