@@ -1,8 +1,8 @@
 import type { Registro } from '@/core/db/linhas';
 import { ordens } from '@/registros/ordens';
 
-/** No `id` or `duration` is as good as 0. */
-type Tipo = 'text' | 'id' | 'money' | 'number' | 'date' | 'time' | 'duration';
+/** In an `id`, as in a length in minutes, 0 is as good as nothing. */
+type Tipo = 'text' | 'id' | 'money' | 'number' | 'date' | 'time';
 
 /** One field of a service order that people edit offline; `coluna` is its name at the service. */
 export type CampoOs = { chave: string; nome: string; coluna: string; tipo: Tipo };
@@ -17,7 +17,7 @@ const TIPOS: Partial<Record<Chave, Tipo>> = {
   valor_final: 'money',
   data_prevista: 'date',
   hora_prevista: 'time',
-  duracao_prevista_min: 'duration',
+  duracao_prevista_min: 'id',
   latitude: 'number',
   longitude: 'number',
 };
@@ -56,7 +56,7 @@ export function normalizar(chave: string, valor: unknown): unknown {
   if (tipo === 'time') return String(valor).slice(0, 5);
   const numero = Number(valor);
   if (!Number.isFinite(numero)) return valor;
-  return tipo === 'id' || tipo === 'duration' ? numero || null : numero;
+  return tipo === 'id' ? numero || null : numero;
 }
 
 export const iguais = (chave: string, a: unknown, b: unknown): boolean => normalizar(chave, a) === normalizar(chave, b);
