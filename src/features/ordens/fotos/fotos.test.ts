@@ -206,7 +206,7 @@ test('the photos of the next days are kept on the phone, within the limits of a 
       },
     );
   };
-  const emDias = (dias: number) => `strftime('%Y-%m-%dT15:00', 'now', 'localtime', '+${dias} days')`;
+  const emDias = (dias: number) => `date('now', 'localtime', '+${dias} days')`;
   await bd.execAsync(`UPDATE os SET data_prevista = ${emDias(7)} WHERE id = 1;
     UPDATE os SET data_prevista = ${emDias(8)} WHERE id = 2`);
   await receber('grande', 9, 1);

@@ -21,7 +21,7 @@ const PAUSA_MS = 15 * 60_000;
 const PRAZO_MS = 15_000;
 
 /** SQL: whether an order (`o`) is due from day $de to day $ate, by its own date or by a visit, or has one going on. */
-const DEVIDA = `(coalesce(o._deleted, 0) = 0 AND (substr(o.data_prevista, 1, 10) BETWEEN $de AND $ate OR EXISTS (
+const DEVIDA = `(coalesce(o._deleted, 0) = 0 AND (o.data_prevista BETWEEN $de AND $ate OR EXISTS (
   SELECT 1 FROM agenda_visitas v
   WHERE v.origem_tipo = 'os' AND v.origem_id = o.server_id AND coalesce(v._deleted, 0) = 0
     AND coalesce(v.status, '') NOT IN ${SQL_ENCERRADOS_NA_AGENDA}
