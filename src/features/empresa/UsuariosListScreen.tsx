@@ -76,7 +76,6 @@ function CartaoDoUsuario({ usuario, abrir, alternar }: { usuario: Usuario; abrir
   const souEu = useSouEu(usuario);
   const { ativo, cargo, cargo_nome, comissao_perc } = usuario;
   const nivel = nivelDe(usuario.papel);
-  const semNivel = !cargo_nome && nivel.papel === '';
   return (
     <Cartao style={!ativo && { opacity: 0.6 }}>
       <Toque onPress={abrir}>
@@ -86,9 +85,7 @@ function CartaoDoUsuario({ usuario, abrir, alternar }: { usuario: Usuario; abrir
           admin={Boolean(usuario.is_admin)}
           linha={usuario.email}
         >
-          {semNivel && cargo ? null : (
-            <Badge label={cargo_nome || nivel.curto} tom={cargo_nome ? 'marca' : nivel.tom} />
-          )}
+          <Badge label={cargo_nome || nivel.curto} tom={cargo_nome ? 'marca' : nivel.tom} />
           <SeloDeAtivo ativo={ativo} />
           {cargo ? <Badge label={cargo} tom="marca" /> : null}
           {Number(comissao_perc) > 0 && <Badge label={`${comissao_perc}%`} tom="aviso" />}
