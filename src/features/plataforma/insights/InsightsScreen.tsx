@@ -12,7 +12,6 @@ import { AREAS, buscarInsights, contar, type Insight, resumir, TIPOS } from './i
 
 function Alerta({ tipo, icone, titulo, descricao, categoria }: Insight) {
   const selo = daTabela(TIPOS, tipo) ?? { label: tipo, tom: 'neutro' };
-  const area = daTabela(AREAS, categoria);
   return (
     <Cartao faixa={selo.tom}>
       <Linha gap="md">
@@ -21,7 +20,7 @@ function Alerta({ tipo, icone, titulo, descricao, categoria }: Insight) {
           <Texto tipo="destaque">{titulo}</Texto>
           <Linha gap="xs">
             <Badge size="sm" {...selo} />
-            {area && <Badge size="sm" tom="neutro" label={area} />}
+            <Badge size="sm" tom="neutro" label={daTabela(AREAS, categoria) ?? ''} />
           </Linha>
         </Coluna>
       </Linha>
