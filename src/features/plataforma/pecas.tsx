@@ -1,4 +1,5 @@
-import { Children, Fragment, isValidElement, type ReactNode } from 'react';
+import { useFocusEffect } from '@react-navigation/native';
+import { Children, Fragment, isValidElement, type ReactNode, useState } from 'react';
 import { Platform, StyleSheet, View } from 'react-native';
 import { getErrorMessage } from '@/core/session/api';
 import { BotaoDaBarra } from '@/ui/tela/AppBar';
@@ -6,6 +7,7 @@ import { Loading } from '@/ui/tela/Loading';
 import { Pagina } from '@/ui/tela/Pagina';
 import { Tela } from '@/ui/tela/Tela';
 import { useAtualizar } from '@/ui/tela/useAtualizar';
+import { useEstavel } from '@/ui/tela/useEstavel';
 import type { Leitura } from '@/ui/tela/useLeitura';
 import { type Cor, useTom } from '@/ui/tema/cores';
 import { spacing, useTheme } from '@/ui/tema/tema';
@@ -40,14 +42,18 @@ type PropsDoRelatorio<T> = {
   children: (dados: NonNullable<T>) => ReactNode;
 };
 
-/** A screen of figures. Old figures would mislead, so a failed load takes their place. */
+/** A screen of figures. Old figures would mislead: a failed load takes their place, and so does the wait on coming back. */
 export function Relatorio<T>({ consulta, espera, semBotao, semPuxar, children, ...barra }: PropsDoRelatorio<T>) {
   const { refreshControl, atualizar, atualizando } = useAtualizar(consulta.recarregar, { sincronizar: false });
   const botao = <BotaoDaBarra icone="redo" rotulo="Atualizar" cor="marca" loading={atualizando} onPress={atualizar} />;
   const { estado, dados, erro } = consulta;
+  const lido = erro ?? dados;
+  const [deAntes, setDeAntes] = useState<unknown>();
+  useFocusEffect(useEstavel(() => setDeAntes(lido)));
+  const esperando = estado === 'carregando' || (lido != null && lido === deAntes);
   return (
     <Tela {...barra} voltar={!barra.menu} acoes={semBotao ? undefined : botao}>
-      {estado === 'carregando' || (erro !== undefined && atualizando) ? (
+      {esperando || (erro !== undefined && atualizando) ? (
         <Loading fullscreen label={espera} />
       ) : erro !== undefined || !dados ? (
         <Falha texto={erro === undefined ? 'Sem dados.' : getErrorMessage(erro)} aoTentar={atualizar} />
