@@ -11,17 +11,17 @@ export type LinhaDoOrcamento = {
   aceito?: unknown;
 };
 
-/** Half a cent goes up, also where the binary number lies a hair below it. */
-const inteiro = (valor: number) => Math.round(Number(valor.toFixed(6)));
-/** Each amount counts as it is printed. */
+/** Each amount counts as it is printed. Half a cent goes up, as the phones round it. */
 const centavos = (...reais: unknown[]) =>
-  reais.reduce<number>((soma, valor) => soma + inteiro((Number(valor) || 0) * 100), 0);
+  reais.reduce<number>((soma, valor) => soma + Math.round((Number(valor) || 0) * 100), 0);
 const somar = (linhas: readonly LinhaDoOrcamento[]) => centavos(...linhas.map(({ total }) => total));
 const emPorcento = (tipo: unknown) => tipo === 'percentual' || tipo === 'percent';
 
 /** What a percentage or an amount takes off a sum, never more than all of it. */
-const abater = (tipo: unknown, valor: unknown, soma: number, parte = 1) =>
-  Math.min(soma, emPorcento(tipo) ? inteiro((soma * (Number(valor) || 0)) / 100) : inteiro(centavos(valor) * parte));
+const abater = (tipo: unknown, valor: unknown, soma: number, parte = 1) => {
+  const n = Number(valor) || 0;
+  return Math.min(soma, centavos(emPorcento(tipo) ? ((soma / 100) * n) / 100 : n * parte));
+};
 
 /** Whether the client buys the line: an offer only once it was accepted. */
 export const contratada = ({ opcional, aceito }: LinhaDoOrcamento) => !opcional || Boolean(aceito);

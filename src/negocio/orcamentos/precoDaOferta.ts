@@ -1,8 +1,6 @@
-import { arredondar } from '@/core/numeros';
-
 export type TipoDeOferta = 'item' | 'combo' | 'brinde';
 
-export const emCentavos = (valor: number) => arredondar(valor);
+export const emCentavos = (valor: number) => Math.round(valor * 100) / 100;
 
 const DESCONTO_MAXIMO = 90;
 
