@@ -282,7 +282,9 @@ test('quick typing searches once; an area lists its people; unblocking removes t
     .first()
     .click();
   await expect(page.getByRole('heading', { name: /^#.*solar/i })).toBeVisible();
+  // A tag of the search has no chip: another one takes its place and is taken away.
   const escolhida = page.getByRole('checkbox', { name: /^#/ }).first();
+  await escolhida.click();
   await expect(escolhida).toBeChecked();
   await escolhida.click();
   await expect(page.getByRole('heading', { name: 'Rede', exact: true })).toBeVisible();

@@ -70,13 +70,8 @@ test('a tag gets its sign and is added once, in its own case', () => {
   expect(['CFTV', '#CFTV', '', 'cftv'].reduce(addTag, [])).toEqual(['#CFTV', '#cftv']);
 });
 
-test.each([
-  [undefined, ['#solar', '#CFTV']],
-  ['obra', ['#obra', '#solar']],
-  ['cftv', ['#cftv', '#solar']],
-  ['#CFTV', ['#solar', '#CFTV']],
-])("with %s chosen, the feed's tags begin with %j", (escolhida, tags) => {
-  expect(tagsDoFeed(['#solar'], escolhida).slice(0, 2)).toEqual(tags);
+test("the feed's tags begin with the trending ones, each once", () => {
+  expect(tagsDoFeed(['#solar', '#cftv']).slice(0, 3)).toEqual(['#solar', '#cftv', '#Elétrica']);
 });
 
 describe('with the service', () => {

@@ -25,7 +25,7 @@ export function FiltrosDoFeed({ recorte, mudar }: Props) {
       <Abas opcoes={FILTROS} valor={recorte.filtro} aoMudar={changeFiltro} justas />
       <View style={estilos.tags}>
         <Fileira>
-          {tagsDoFeed(emAlta, recorte.tag).map((tag) => {
+          {tagsDoFeed(emAlta).map((tag) => {
             const escolhida = mesmaTag(tag, recorte.tag);
             const alta = !escolhida && emAlta.includes(tag);
             return (

@@ -36,21 +36,16 @@ export async function buscarFeed({ aba, filtro, tag, salvos }: Recorte, cursor?:
 export const buscarEmAlta = async () =>
   ((await api.get<{ tags?: { tag: string }[] }>('/rede/em-alta')).data.tags ?? []).map(({ tag }) => `#${tag}`);
 
-const comSinal = (tag: string) => `#${tag.replace(/^#/, '')}`;
+/** Letter case aside. A tag from the search has no "#" and equals no chip. */
+export const mesmaTag = (uma: string, outra: string | undefined) => uma.toLowerCase() === outra?.toLowerCase();
 
-export const mesmaTag = (uma: string, outra: string | undefined) =>
-  outra !== undefined && comSinal(uma).toLowerCase() === comSinal(outra).toLowerCase();
-
-/** The trending tags, then the suggested ones, each once. One that the search chose stands first. */
-export function tagsDoFeed(emAlta: string[], escolhida?: string) {
-  const oferecidas = [...emAlta, ...TAG_SUGESTOES];
-  const daBusca = escolhida && !oferecidas.includes(escolhida) ? [comSinal(escolhida)] : [];
-  return [...daBusca, ...oferecidas]
+/** The trending tags, then the suggested ones, each once. */
+export const tagsDoFeed = (emAlta: string[]) =>
+  [...emAlta, ...TAG_SUGESTOES]
     .filter((tag, i, todas) => todas.findIndex((outra) => mesmaTag(outra, tag)) === i)
     .slice(0, 16);
-}
 
 export function tituloDoFeed({ tag, salvos }: Recorte) {
-  if (tag) return comSinal(tag);
+  if (tag) return `#${tag.replace(/^#/, '')}`;
   return salvos ? 'Salvos' : 'Rede';
 }
