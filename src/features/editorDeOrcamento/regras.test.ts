@@ -86,7 +86,7 @@ describe('payment conditions', () => {
     [
       { tipoCondicao: 'sinal', sinalModo: 'brl', sinalValor: '1500' },
       'R$ 1500 de sinal + restante na conclusão',
-      'Entrada 100%: R$ 1.000,00\nTotal: R$ 1.000,00',
+      'Entrada 150%: R$ 1.500,00\nTotal: R$ 1.000,00',
     ],
     [
       { tipoCondicao: 'sinal' },

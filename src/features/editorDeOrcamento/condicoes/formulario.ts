@@ -107,11 +107,9 @@ export function basesCondPorVersao(form: FormDaCondicao, { totais, descontoAvist
   return versoes.map((versao) => ({ nome: versao.nome, base: totalParaCondicao(form, versao, descontoAvista) }));
 }
 
-/** Never more than the price, which may have gone down since. */
 export function entradaDe(form: FormDaCondicao, base: number): number {
   if (form.tipoCondicao !== 'sinal') return 0;
-  const valor = form.sinalModo === 'pct' ? (base * numero(form.sinalPct)) / 100 : numero(form.sinalValor);
-  return emCentavos(Math.min(base, valor));
+  return emCentavos(form.sinalModo === 'pct' ? (base * numero(form.sinalPct)) / 100 : numero(form.sinalValor));
 }
 
 /** How the card is charged, and its fee; none where the condition is not paid by card. */
@@ -202,7 +200,8 @@ export function refazerCondicao(guardada: Condicao, precos: Precos) {
   const form = formDaCondicao(guardada, precos.maquininhas);
   // Where the text alone tells how much the deposit is, a new one would lose it.
   const perdeEntrada = /entrada/i.test(guardada.descricao ?? '') && entradaDe(form, 100) === 0;
-  if (anunciados.length === 0 || perdeEntrada) return null;
+  const naoCabe = basesCondPorVersao(form, precos).some(({ base }) => entradaDe(form, base) > base);
+  if (anunciados.length === 0 || perdeEntrada || naoCabe) return null;
   const semTaxa = guardada.taxa_modo === 'repassar' && !form.taxaAplicada;
   const descricao = semTaxa ? '' : buildCondDescricao(form, precos);
   return String(totaisAnunciados(descricao)) === String(anunciados) ? null : { descricao, semTaxa };
