@@ -228,13 +228,14 @@ export async function abrirEditor(bd: Banco, abertura: Abertura) {
       const pacote_id = versao || null;
       // The form first: a save that follows at once takes its lines from there.
       mudarItem(item._key, { pacote_id });
+      if (!item.db_id) return; // the save stores it
       await gravarLinhas((tx, orcamento) => moverLinha(tx, orcamento, item, pacote_id)).catch((erro: unknown) => {
         mudarItem(item._key, { pacote_id: item.pacote_id });
         throw erro;
       });
       guardada({ ...(guardadas.get(item.db_id) ?? item), pacote_id });
       await adiantar(item);
-      if (item.db_id) await adiantarMudanca(bd, item.db_id).catch(() => undefined); // it waits in the queue
+      await adiantarMudanca(bd, item.db_id).catch(() => undefined); // it waits in the queue
     },
 
     async salvar(maquininhas: readonly Maquininha[]) {
