@@ -559,7 +559,7 @@ test("another client's job is not done at the former one's own address, but wher
   const editor = await novo();
   const clientes = await t.ler<{ id: number; nome: string }>("SELECT id, nome FROM clientes WHERE endereco <> ''");
   const [uma, outra] = clientes.map((cliente) => ({ ...cliente, tipo: 'pf' }));
-  const escolher = async (cliente = uma) => {
+  const escolher = async (cliente: typeof uma | null) => {
     await editor.escolherCliente(cliente ?? null);
     const { ficha, form } = editor.loja.getState();
     return [form.atendRua, ficha?.endereco ?? ''] as const;
@@ -568,6 +568,7 @@ test("another client's job is not done at the former one's own address, but wher
   const ficha = await r.lerFicha(t.bd, uma?.id);
   editor.mudar(ficha ? r.enderecoDe(ficha) : {});
   expect(await escolher(uma)).toEqual([rua, rua]);
+  expect(await escolher(null)).toEqual([rua, '']);
   expect((await escolher(outra))[0]).toBe('');
   editor.mudar({ atendRua: 'Rua da Obra' });
   expect((await escolher(uma))[0]).toBe('Rua da Obra');

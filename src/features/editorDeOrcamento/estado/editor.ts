@@ -75,6 +75,8 @@ export async function abrirEditor(bd: Banco, abertura: Abertura) {
 
   /** The form that counts as unchanged; a recovered one never does. */
   let base = lido.form;
+  /** The client's card, also after the field was cleared. */
+  let ultimaFicha: FichaDoCliente | null = null;
   let vendedorEscolhido = Boolean(estado().form.usuarioCriadorId);
   let salvo = false;
   /** The lines that were stored ahead of the save, by their row. */
@@ -112,6 +114,7 @@ export async function abrirEditor(bd: Banco, abertura: Abertura) {
     const { form, usuarios, transferencia } = estado();
     if (form.cliente?.id !== id) return;
     loja.setState({ ficha });
+    ultimaFicha = ficha ?? ultimaFicha;
     const oferecidos = responsaveisOferecidos(usuarios, aoAbrir.usuario_criador_id, transferencia);
     const vendedor = oferecidos.find((usuario) => usuario.id === ficha?.vendedor_id);
     if (vendedor && !vendedorEscolhido && vendedor.id !== form.usuarioCriadorId)
@@ -180,10 +183,9 @@ export async function abrirEditor(bd: Banco, abertura: Abertura) {
     gravarMesmoAprovado: escrita(exigirVivo),
 
     async escolherCliente(cliente: Formulario['cliente']) {
-      const { ficha, form } = estado();
-      const onde = ficha && ficha.id !== cliente?.id && enderecoDe(ficha);
+      const onde = cliente && ultimaFicha && ultimaFicha.id !== cliente.id && enderecoDe(ultimaFicha);
       // The former client's own address is not where this one's job is done. Another one stays, as somebody typed it.
-      const sai = onde && enderecoDeAtendimento(form) === enderecoDeAtendimento(onde);
+      const sai = onde && enderecoDeAtendimento(estado().form) === enderecoDeAtendimento(onde);
       mudar({ cliente, ...(sai && SEM_ATENDIMENTO) });
       await lerCliente();
     },
