@@ -33,12 +33,9 @@ export function useAcoesComuns() {
     { mensagem: (erro) => motivoDaFalha(erro, 'Não foi possível duplicar o orçamento.') },
   );
 
-  const podeAprovar = ehProprietario || temAcesso('orcamento_aprovar');
-
   /** Whether the quote may be deleted; if not, the user is told why. */
   function conferirExclusao({ status }: Pick<Orcamento, 'status'>) {
-    const quem = podeAprovar ? 'Desfaça' : 'Peça a quem aprova orçamentos que desfaça';
-    if (ehAprovado(status)) alertar('Orçamento aprovado', `${quem} a aprovação antes de excluir.`);
+    if (ehAprovado(status)) alertar('Orçamento aprovado', 'Desfaça a aprovação antes de excluir.');
     return !ehAprovado(status);
   }
 
@@ -46,7 +43,7 @@ export function useAcoesComuns() {
     handleGerarOS,
     handleDuplicar,
     conferirExclusao,
-    podeAprovar,
+    podeAprovar: ehProprietario || temAcesso('orcamento_aprovar'),
     podeEmitirRecibo: temAcesso('recibos'),
     podeReceber: ehProprietario || temAcesso('pagamento_receber'),
   };
