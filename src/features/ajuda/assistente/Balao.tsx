@@ -8,7 +8,6 @@ import { IvrenaIcon } from '@/ui/widgets/IvrenaIcon';
 import { Texto } from '@/ui/widgets/Texto';
 import type { Mensagem } from './conversa';
 import { ZOVU_NOME } from './ia';
-import { nomeDaFerramenta } from './textos';
 
 type Props = { mensagem: Mensagem; aoSegurar: (mensagem: Mensagem) => void };
 
@@ -41,7 +40,7 @@ export const Balao = memo(function Balao({ mensagem, aoSegurar }: Props) {
       )}
       {tools?.length ? (
         <Linha quebra gap="xs">
-          {[...new Set(tools.map(({ tool }) => nomeDaFerramenta(tool)))].map((nome) => (
+          {[...new Set(tools.map(({ tool }) => tool))].map((nome) => (
             <Badge key={nome} size="sm" tom="marca" label={nome} />
           ))}
         </Linha>
