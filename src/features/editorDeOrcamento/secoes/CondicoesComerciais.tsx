@@ -173,7 +173,7 @@ export function CondicoesComerciais() {
   const [aba, setAba] = useState<Aba>('Pgto');
   const marca = useTom('marca');
   const cheias = useEstado(useShallow(({ form }) => ABAS.map(({ campos }) => campos.some((campo) => form[campo]))));
-  const emUso = useEstado(({ form, condicoes }) => Boolean(form.meiosPagamento || form.garantia || condicoes.length));
+  const emUso = useEstado(({ form }) => Boolean(form.meiosPagamento || form.garantia));
   return (
     <Secao
       titulo="Condições comerciais"
