@@ -217,7 +217,8 @@ describe('saving', () => {
     const editor = await abrir(id);
     const condicao = { forma_parcelas: 'Cartão de crédito', num_parcelas: 6, taxa_modo: 'assumir' };
     await editor.gravar((tx, orcamento) => r.saveCondicao(tx, orcamento, condicao));
-    await editor.salvar([{ nome: 'Azul', debito: 1, credito: [2, 3] }]);
+    editor.loja.setState({ maquininhaIdx: 1 });
+    await editor.salvar(['Verde', 'Azul'].map((nome) => ({ nome, debito: 1, credito: [2, 3] })));
     const [enviada] = await t.ler<{ payload: string }>(
       "SELECT payload FROM sync_queue WHERE entidade = 'orcamento_config'",
     );

@@ -1,3 +1,4 @@
+import { useEffect } from 'react';
 import { DecimalInput } from '@/ui/campos/DecimalInput';
 import { Input } from '@/ui/campos/Input';
 import { MoneyInput } from '@/ui/campos/MoneyInput';
@@ -115,10 +116,12 @@ function SinalERestante(form: Form) {
 }
 
 export function FolhaDaCondicao({ editada, aoFechar }: { editada?: CondicaoGuardada; aoFechar: () => void }) {
-  const { gravar } = useEditor();
+  const { gravar, loja } = useEditor();
   const precos = usePrecos();
   const form = useCampos(() => (editada ? formDaCondicao(editada, precos.maquininhas) : CONDICAO_NOVA));
   const { campos, mudar, aoMudar } = form;
+  const { maquininhaIdx } = campos;
+  useEffect(() => loja.setState({ maquininhaIdx }), [loja, maquininhaIdx]);
   const condicao = registroDaCondicao(campos, precos);
   const salvar = useGravacao(async () => {
     await gravar((tx, orcamento) => saveCondicao(tx, orcamento, condicao, editada));

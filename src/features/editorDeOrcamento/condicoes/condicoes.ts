@@ -74,17 +74,25 @@ export async function removerCondicaoFavorita(tx: Banco, { id }: Citado) {
   await confirmarRegistroEnviado(tx, FAVORITAS, id);
 }
 
-type Retratado = { form: Pick<Formulario, 'descontoAvista'>; totais: Totais; maquininhas: readonly Maquininha[] };
+type Retratado = {
+  form: Pick<Formulario, 'descontoAvista'>;
+  totais: Totais;
+  maquininhas: readonly Maquininha[];
+  /** Which of them serves where no condition names one. */
+  maquininhaIdx: number;
+};
 
 /** Keeps with the quote's settings the fees and bases that its documents and its online page calculate with. */
-export const gravarRetratoSimulador = (bd: Banco, orcamento: Orcamento, { form, totais, maquininhas }: Retratado) =>
+export const gravarRetratoSimulador = (bd: Banco, orcamento: Orcamento, retratado: Retratado) =>
   bd.transacao(async (tx) => {
+    const { form, totais, maquininhas, maquininhaIdx } = retratado;
     const { id } = orcamento;
     const condicoes = await lerCondicoes(tx, id);
     const semJuros = condicoes.filter(
       ({ forma_parcelas, taxa_modo }) => taxa_modo === 'assumir' && forma_parcelas?.toLowerCase().includes('crédito'),
     );
-    const escolhida = condicoes.find(({ taxa_maquininha }) => taxa_maquininha)?.taxa_maquininha;
+    const escolhida =
+      condicoes.find(({ taxa_maquininha }) => taxa_maquininha)?.taxa_maquininha ?? maquininhas[maquininhaIdx]?.nome;
     const maquina = maquininhas.find(({ nome }) => nome === escolhida) ?? maquininhas[0];
     const linha = await tx.getFirstAsync<{ valor: string | null }>(
       'SELECT valor FROM orcamento_config WHERE orcamento_id = ?',

@@ -33,6 +33,8 @@ export type Estado = Entorno & {
   /** The form's lines by their key, so that each row finds its own at once. */
   porChave: ReadonlyMap<string, Item>;
   ficha: FichaDoCliente | null;
+  /** The card machine that the sheet of a condition last showed. */
+  maquininhaIdx: number;
 };
 
 /** What leaving would lose. */
@@ -70,6 +72,7 @@ export async function abrirEditor(bd: Banco, abertura: Abertura) {
     ...entorno,
     ...comForm(recuperado ?? lido.form, entorno),
     ficha: null,
+    maquininhaIdx: 0,
   }));
   const estado = loja.getState;
 
@@ -241,7 +244,7 @@ export async function abrirEditor(bd: Banco, abertura: Abertura) {
     },
 
     async salvar(maquininhas: readonly Maquininha[]) {
-      const { form, orcamento } = estado();
+      const { form, orcamento, maquininhaIdx } = estado();
       const original = { ...aoAbrir, id: orcamento.id, server_id: orcamento.server_id };
       const pedido = {
         form,
@@ -252,6 +255,7 @@ export async function abrirEditor(bd: Banco, abertura: Abertura) {
         isNew,
         usuarioId,
         maquininhas,
+        maquininhaIdx,
       };
       const { form: salvoAgora, ...resultado } = await salvarOrcamento(bd, pedido).finally(() =>
         reler().catch(() => undefined),

@@ -33,6 +33,7 @@ export type Pedido = {
   aoAbrir: Orcamento;
   usuarioId: number;
   maquininhas: readonly Maquininha[];
+  maquininhaIdx: number;
 };
 
 type Conferido = { form: Formulario; antes: Formulario; usuarioId: number };
@@ -159,12 +160,12 @@ async function gravar(tx: Banco, orcamento: Orcamento, pedido: Pedido) {
 /** Checks the form and stores it, or nothing. */
 export const salvarOrcamento = (bd: Banco, pedido: Pedido) =>
   bd.transacao(async (tx) => {
-    const { maquininhas } = pedido;
+    const { maquininhas, maquininhaIdx } = pedido;
     const orcamento = await exigirEditavel(tx, pedido.aoAbrir);
     // The sums that the editor stored ahead may have cut it.
     const geral = pedido.adiantou ? pedido.geral : descontoGeralDe(orcamento);
     const salvo = await gravar(tx, orcamento, { ...pedido, geral });
-    const retratado = { form: salvo.form, totais: calcularTotais(salvo.form, [], geral), maquininhas };
+    const retratado = { form: salvo.form, totais: calcularTotais(salvo.form, [], geral), maquininhas, maquininhaIdx };
     // Documents fall back on today's fees: the quote is worth more than this.
     await gravarRetratoSimulador(tx, orcamento, retratado).catch(() => undefined);
     return salvo;
