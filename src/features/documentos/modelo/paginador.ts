@@ -12,7 +12,7 @@ body.pdf-pages-built{margin:0;padding:0;background:#94a3b8}
 /**
  * All heights are read while the document still flows at a sheet's width; from then on it is arithmetic, and the page
  * is laid out only once more. A block that fits a sheet stays whole; a taller one begins where there is room and goes
- * on part by part, a table row by row under its repeated heading. What closes the document takes the block before it
+ * on part by part, or a table row by row, under its repeated heading. What closes the document takes the block before it
  * along.
  */
 export const PAGINADOR = `
@@ -82,7 +82,10 @@ function paginar() {
   function dividir(medida) {
     const { bloco, altura, corpo, linhas } = medida;
     const moldura = altura - (linhas[linhas.length - 1].caixa.bottom - linhas[0].caixa.top);
-    const alturaDe = (de, ate) => moldura + linhas[ate - 1].caixa.bottom - linhas[de].caixa.top;
+    // A table is copied with what stands above its rows.
+    const titulo = !corpo && linhas[0].titulo ? linhas[0] : null;
+    const repetido = titulo ? linhas[1].caixa.top - titulo.caixa.top : 0;
+    const alturaDe = (de, ate) => moldura + (de > 0 ? repetido : 0) + linhas[ate - 1].caixa.bottom - linhas[de].caixa.top;
     const ateOTexto = (ate) => {
       while (ate < linhas.length && linhas[ate - 1].titulo) ate++;
       return ate;
@@ -96,7 +99,9 @@ function paginar() {
       ate = ateOTexto(de + 1);
       if (usado > 0 && (de > 0 || usado + alturaDe(de, ate) > PAGE_H)) addPage();
       for (let mais; ate < linhas.length && usado + alturaDe(de, (mais = ateOTexto(ate + 1))) <= PAGE_H; ) ate = mais;
-      colocar(pedacoDe(medida, linhas.slice(de, ate)), alturaDe(de, ate));
+      const partes = linhas.slice(de, ate);
+      if (titulo && de > 0) partes.unshift({ ...titulo, no: titulo.no.cloneNode(true) });
+      colocar(pedacoDe(medida, partes), alturaDe(de, ate));
     }
   }
 
