@@ -219,7 +219,7 @@ test('without signal a changed order keeps what the service told of it, but for 
   armazem.gravar(1, 'agenda_visitas', { ...marcada, ...visita });
   armazem.gravar(1, 'os_itens', { os_id: os.id, tipo: 'material', descricao: 'Relé', quantidade: 2 });
   await entrar(page);
-  await botao(page, '00:05 Rute Prado').click();
+  await botao(page, 'Rute Prado').click();
   const prazo = page.getByText('Marcada para hoje', { exact: true });
   await expect(prazo).toBeVisible();
   await context.setOffline(true);
@@ -241,18 +241,10 @@ test('notes that a colleague’s stand in the way of are saved once that is deci
   context,
   servico: { armazem },
 }) => {
-  const os = armazem.gravar(1, 'os', { titulo: 'Trocar o relé', cliente_nome: 'Rute Prado', status: 'em_andamento' });
-  armazem.gravar(1, 'agenda_visitas', {
-    titulo: 'Trocar o relé',
-    cliente_nome: 'Rute Prado',
-    origem_tipo: 'os',
-    origem_id: os.id,
-    data: dia(0),
-    janela_inicio: '00:05',
-    status: 'agendado',
-  });
+  const marcada = { titulo: 'Trocar o relé', cliente_nome: 'Rute Prado', data_prevista: dia(0) };
+  const os = armazem.gravar(1, 'os', { ...marcada, status: 'em_andamento' });
   await entrar(page);
-  await botao(page, '00:05 Rute Prado').click();
+  await botao(page, 'Rute Prado').click();
   await abrirAba(page, 'Execução');
   await botao(page, 'Nota').click();
   const notas = campo(page, 'Observações da execução');
