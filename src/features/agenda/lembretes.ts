@@ -92,7 +92,7 @@ const acertar = emFila(async (bd: Banco, fonte: Fonte, id: number, epoca: number
     return SEM_AVISO;
   }
   // One that has rung keeps its id: the work may still move to a later day.
-  const guardado = aviso.motivo === 'hora_passada' ? nome : aviso.id;
+  const guardado = aviso.motivo === 'hora_passada' ? lembrete : aviso.id;
   if (guardado !== lembrete) await atualizar(bd, tabela, id, { [coluna]: guardado });
   return aviso;
 });
