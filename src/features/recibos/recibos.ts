@@ -1,6 +1,6 @@
 import { agoraISO } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
-import { mesmoValor, semPropostas, soMudados } from '@/core/db/diferencas';
+import { mesmoValor, soMudados } from '@/core/db/diferencas';
 import { enqueueSync, novaSyncChave } from '@/core/db/fila';
 import { atualizar, inserir, type Registro, recortar } from '@/core/db/linhas';
 import { proximoNumeroRecibo } from '@/core/sync/envio/numerosRecibo';
@@ -85,17 +85,19 @@ export async function emitirRecibo(
   });
 }
 
-const PROPOSTOS = ['status_recibo', 'data_emissao', 'data_pagamento'];
+/** Where the receipt has none of these, the form shows what a save then stores. */
+const PROPOSTOS = ['status_recibo', 'data_emissao', 'data_pagamento'] as const;
 
 /** What the form changed since it opened. Of the money, all goes: a list of payments and its sum mean nothing apart. */
 function mudancasDe(dados: DadosDoRecibo, aoAbrir: DadosDoRecibo, recibo: Recibo) {
   const novo = camposDe(dados);
   const antes = camposDe(aoAbrir);
+  const vazios = PROPOSTOS.filter((campo) => !recibo[campo]).map((campo) => [campo, null]);
   const pagamentos = !mesmoValor(novo.pagamentos, antes.pagamentos) && novo.pagamentos;
   const { valor, forma_pagamento, ...demais } = novo.campos;
   return {
     campos: {
-      ...soMudados('recibos', demais, semPropostas(novo.campos, antes.campos, PROPOSTOS, recibo)),
+      ...soMudados('recibos', demais, { ...antes.campos, ...Object.fromEntries(vazios) }),
       ...(pagamentos && { valor, forma_pagamento }),
     },
     pagamentos,
@@ -113,7 +115,6 @@ export async function salvarRecibo(bd: Banco, id: number, dados: DadosDoRecibo, 
     const { campos, pagamentos, religado } = mudancasDe(dados, aoAbrir, recibo);
     const { local, noServico } = await ligacaoDe(tx, religado ? dados.orcamento?.id : recibo.id_orcamento);
     const mudados = { ...campos, ...(religado && { id_orcamento: local }) };
-    if (Object.keys(mudados).length === 0) return;
     await atualizar(tx, 'recibos', id, { ...mudados, _dirty: 1 });
     if (pagamentos) await gravarPagamentos(tx, id, pagamentos);
     await enqueueSync(tx, 'recibos', id, 'update', {
