@@ -90,7 +90,7 @@ export function acertarVisitaDaOs(armazem: Armazem, empresa: number, os: Registr
       confirmacao_cliente_json: null,
     }),
     data,
-    dia_inteiro: inicio ? 0 : 1,
+    dia_inteiro: 0, // an order without an hour promises its client nothing, not even "any time"
     janela_inicio: inicio,
     janela_fim: inicio && comoHora(Math.min(24 * 60 - 1, horaMin(inicio) + duracao)),
     duracao_prevista_min: duracao,

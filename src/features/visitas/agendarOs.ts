@@ -6,7 +6,7 @@ import { comoHora, horaMin, horaValida, ULTIMO_MINUTO } from '@/core/horas';
 import { type OsDaOperacao, SQL_OS_ABERTA } from '@/negocio/operacao/leituraDoDia';
 import { enderecoExecucaoOs } from '@/negocio/ordens/regras';
 import { aQualquerHora, type EscolhaDeChegada, promessaParaSalvar } from '@/negocio/visitas/promessa';
-import { auxiliaresDaVisita, tituloDaOs, visitasDaOs } from '@/negocio/visitas/visita';
+import { auxiliaresDaVisita, tituloDaOs, type Visita, visitasDaOs } from '@/negocio/visitas/visita';
 import { copiarHorarioNaOs } from './horarioDaOs';
 
 /** When the work is planned to end. */
@@ -33,6 +33,12 @@ async function janelaPadrao(bd: Banco) {
     'SELECT janela_chegada_padrao_min AS minutos FROM agenda_config WHERE id = 1',
   );
   return Number(config?.minutos ?? 0);
+}
+
+/** A visit with which nothing was agreed, neither an hour nor "any time", takes the hour that is chosen now. */
+function aoManter(atual: Visita | undefined): EscolhaDeChegada {
+  if (!atual) return 'padrao';
+  return aQualquerHora(atual) && !atual.dia_inteiro ? 'exato' : 'manter';
 }
 
 /**
@@ -63,9 +69,7 @@ export async function agendarOsLocal(
     // The service first learns of a visit made here as an open one, and would move that one in place of booking this.
     const agendamento_os = !novaVisita && visitas.every(({ server_id }) => server_id);
     const juntos = auxiliares ?? (atual ? auxiliaresDaVisita(atual) : await colegasDaOs(tx, osId, tecnicoId));
-    // Whoever books has chosen an hour: a visit that had none takes it.
-    const nadaAManter = !atual || aQualquerHora(atual);
-    const escolha = promessa.escolha === 'manter' && nadaAManter ? 'padrao' : promessa.escolha;
+    const escolha = promessa.escolha === 'manter' ? aoManter(atual) : promessa.escolha;
 
     const origem = {
       origem_tipo: 'os',
