@@ -10,12 +10,12 @@ import type { RespostaPendente } from './tipos';
 import { exigir } from './validacao';
 
 /**
- * Answers whose order the service does not know yet wait for it. Those that failed before get the places that are left,
- * by lot: twenty that can never go must not hold up the others.
+ * The oldest first. Those that failed before get the places that are left, by lot: twenty that can never go must not hold
+ * up the others.
  */
 const PROXIMAS = `SELECT * FROM (
     SELECT r.*, os.server_id AS os_servidor FROM atendimento_pendentes r JOIN os ON os.id = r.os_local_id
-    WHERE r.recebido = 0 AND os.server_id IS NOT NULL AND coalesce(os._deleted, 0) = 0
+    WHERE r.recebido = 0 AND coalesce(os._deleted, 0) = 0
     ORDER BY r.erro IS NOT NULL, CASE WHEN r.erro IS NULL THEN r.criado_em ELSE random() END LIMIT 20
   ) ORDER BY criado_em`;
 
@@ -30,9 +30,10 @@ export const enviarTriagensPendentes = umaVez(async () => {
   const anotar = (uuid: string, recebido: number, nota: string) =>
     bd.runAsync('UPDATE atendimento_pendentes SET recebido = ?, erro = ? WHERE uuid = ?', [recebido, nota, uuid]);
 
-  const respostas = await bd.getAllAsync<RespostaPendente & { os_servidor: number }>(PROXIMAS);
+  const respostas = await bd.getAllAsync<RespostaPendente & { os_servidor: number | null }>(PROXIMAS);
   for (const { uuid, os_local_id, os_servidor, payload } of respostas) {
     if (!mesma()) return;
+    if (!os_servidor) continue; // it waits for its order
     try {
       const corpo = await prepararDiagnosticoEnvio(bd, os_local_id, JSON.parse(payload), os_servidor);
       if (!mesma()) return;

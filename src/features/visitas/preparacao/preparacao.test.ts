@@ -88,19 +88,17 @@ describe('answers', () => {
     expect(await fone.getPendingCount()).toBe(0);
   });
 
-  test('that can never go do not hold up a later one', async () => {
+  test('that were refused do not hold up a later one, and those of an unsent order wait for it', async () => {
     const fone = await ligar();
     const naoEnviada = await fone.inserir(fone.bd, 'os', { numero: 'X' });
-    for (let i = 0; i < 20; i++) {
-      await fone.guardarTriagem(fone.bd, naoEnviada, randomUUID(), TRIAGEM);
-      await fone.guardarTriagem(fone.bd, OS, `recusada-${i}`, TRIAGEM);
-    }
+    await fone.guardarTriagem(fone.bd, naoEnviada, randomUUID(), TRIAGEM);
+    for (let i = 1; i < 20; i++) await fone.guardarTriagem(fone.bd, OS, `recusada-${i}`, TRIAGEM);
     await fone.enviarTriagensPendentes();
     await fone.guardarTriagem(fone.bd, OS, randomUUID(), TRIAGEM);
     await fone.enviarTriagensPendentes();
     expect(await fone.ler('SELECT erro, count(*) AS n FROM atendimento_pendentes GROUP BY erro')).toEqual([
-      { erro: null, n: 20 },
-      { erro: 'O pedido veio sem a sua chave.', n: 20 },
+      { erro: null, n: 1 },
+      { erro: 'O pedido veio sem a sua chave.', n: 19 },
       { erro: 'Recebida; aguardando atualização.', n: 1 },
     ]);
   });
