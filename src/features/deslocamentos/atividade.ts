@@ -1,6 +1,6 @@
 import type { Coordenada } from '@/core/distancias';
 import { api } from '@/core/session/api';
-import { iniciarBackground, iniciarComPermissao, pararBackground } from './segundoPlano';
+import { iniciarBackground, iniciarComPermissao, pararBackground, perfilDaColeta } from './segundoPlano';
 
 // A work shift lives on the service. While it lasts, the management is told now and then where the technician is.
 
@@ -30,5 +30,6 @@ export async function encerrarAtividade() {
 
 /** Gives the background updates back to the shift, unless a travel has taken them while the service was asked. */
 export async function retomarOperacionalSeAtivo(livres = () => true) {
-  if ((await estadoAtividade())?.ativa && livres()) await iniciarBackground('operacional');
+  const ativa = (await estadoAtividade())?.ativa;
+  if (ativa && livres() && perfilDaColeta() !== 'operacional') await iniciarBackground('operacional');
 }

@@ -226,7 +226,7 @@ test('the background task records without a screen, and a shift gets it back aft
   t.receptor.segundoPlano = true;
   expect(await iniciarAtividade()).toBe(true);
   const id = await sair();
-  await vi.waitFor(async () => expect(await t.perfilDaColeta(t.bd)).toBe('deslocamento'));
+  await vi.waitFor(() => expect(t.perfilDaColeta()).toBe('deslocamento'));
 
   await religar();
   t.receptor.segundoPlano = true;
@@ -239,9 +239,7 @@ test('the background task records without a screen, and a shift gets it back aft
   setUser(user);
   await t.fecharDeslocamentoLocal(id);
   await t.pararRastreio();
-  await vi.waitFor(async () =>
-    expect([await t.backgroundAtivo(), await t.perfilDaColeta(t.bd)]).toEqual([true, 'operacional']),
-  );
+  await vi.waitFor(async () => expect([await t.backgroundAtivo(), t.perfilDaColeta()]).toEqual([true, 'operacional']));
   await t.receptor.mover(-19.8, -43.8);
   expect(servico.armazem.lembrar(1, 'atividade:3')).toMatchObject({ posicao: { lat: -19.8 } });
   servico.armazem.anotar(1, 'atividade:3', { ativa: false });

@@ -1,7 +1,6 @@
 import { paraMs } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
 import { getDb } from '@/core/db/conexao';
-import { configGet, configSet } from '@/core/db/config';
 import { api } from '@/core/session/api';
 import { useAppStore } from '@/core/session/estado';
 import { getStoredUser } from '@/core/session/login';
@@ -34,11 +33,10 @@ const PERFIS = {
 
 type Perfil = keyof typeof PERFIS;
 
-const CHAVE_DO_PERFIL = 'perfil_da_coleta';
+let perfilAtual: Perfil = 'deslocamento';
 
-/** Stored, because the updates outlive the app's process. */
-export const perfilDaColeta = async (bd: Banco): Promise<Perfil> =>
-  (await configGet(bd, CHAVE_DO_PERFIL)) === 'operacional' ? 'operacional' : 'deslocamento';
+/** The one started last, also after its updates have stopped. */
+export const perfilDaColeta = () => perfilAtual;
 
 export const backgroundAtivo = () => tarefaAtiva(TAREFA_DESLOCAMENTO).catch(() => false);
 
@@ -53,10 +51,9 @@ export async function pararBackground() {
 export const iniciarBackground = (perfil: Perfil = 'deslocamento') =>
   trocar(async () => {
     if (!(await permissaoDeSegundoPlano()).granted) return false;
-    const bd = await getDb();
-    if ((await backgroundAtivo()) && (await perfilDaColeta(bd)) === perfil) return true;
+    if ((await backgroundAtivo()) && perfilAtual === perfil) return true;
     await pararTarefa(TAREFA_DESLOCAMENTO).catch(() => undefined); // starting replaces them anyway
-    await configSet(bd, CHAVE_DO_PERFIL, perfil);
+    perfilAtual = perfil;
     const { ritmo, ...aviso } = PERFIS[perfil];
     await iniciarTarefa(TAREFA_DESLOCAMENTO, {
       ...RITMOS[ritmo],
@@ -136,7 +133,7 @@ export async function receberPosicoes(leituras: readonly Leitura[]) {
     const usuario = useAppStore.getState().user ?? (await getStoredUser());
     const viagem = usuario && (await deslocamentoAtivo(bd, usuario.id));
     if (viagem) await gravarLote(bd, viagem, lote);
-    else if (usuario && (await perfilDaColeta(bd)) === 'operacional') await informarPosicao(ultima);
+    else if (usuario && perfilAtual === 'operacional') await informarPosicao(ultima);
     else await pararBackground();
   } catch {
     // Nobody is there to be told; the next batch is tried afresh.
