@@ -142,7 +142,7 @@ test.each<[string, (parada: Destino) => unknown]>([
   expect(p.estado.getState()).toMatchObject({ falhou: true, guiando: false });
 });
 
-test('on the way the service hears the estimate, and the client of a delay once the message has opened', async () => {
+test('on the way the service hears the estimate, and a delay is offered to be told once, also without signal', async () => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date().setHours(11, 59, 20, 0) });
   Object.assign(paradas[0] ?? {}, { hora: '12:05' });
   const p = await abrir({ [A_CAMINHO]: 'sim' });
@@ -157,10 +157,7 @@ test('on the way the service hears the estimate, and the client of a delay once 
 
   servico.falhas.preparar({ caminho: '/mensagem', tipo: 'cair' });
   await p.avisarCliente('atraso');
-  expect([p.perguntas.at(-1), p.estado.getState().avisados]).toEqual(['Sem conexão', []]);
-  await p.avisarCliente('atraso');
-  expect([links, p.estado.getState().avisados]).toEqual([
-    [expect.stringMatching(/5531999990000.*Dona%20Ana!.*12%3A09/)],
-    [0],
-  ]);
+  expect([p.perguntas.at(-1), p.estado.getState().avisados]).toEqual(['Sem conexão', [0]]);
+  await p.avisarCliente('a_caminho');
+  expect(links).toEqual([expect.stringMatching(/5531999990000.*Dona%20Ana!.*12%3A09/)]);
 });

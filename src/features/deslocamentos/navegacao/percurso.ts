@@ -63,7 +63,7 @@ type Estado = Record<'falhou' | 'chegou' | 'registrada' | 'guiando' | 'mapaPront
   /** Minutes by which the arrival is expected to be late. */
   atraso: number;
   restante: Restante | null;
-  /** By position: the travels marked "a caminho", and the clients who were told of a delay. */
+  /** By position: the travels marked "a caminho", and where the notice of a delay was asked for. */
   vinculos: Readonly<Record<number, { apontamentoLocalId: number; osLocalId: number }>>;
   avisados: readonly number[];
 };
@@ -263,6 +263,7 @@ export function criarPercurso(
     if (!os_id) return;
     const restante = await guia?.restante().catch(() => undefined); // then the message names no time
     const eta = restante && fmt.hora(Date.now() + restante.segundos * 1000);
+    if (tipo === 'atraso') mudar({ avisados: [...ler().avisados, posicao] });
     const mensagem = await buscarMensagem(os_id, tipo, eta).catch(() => null);
     if (!mensagem)
       return void avisar({
@@ -276,7 +277,6 @@ export function criarPercurso(
         () => true,
         () => false,
       ));
-    if (aberta && tipo === 'atraso') mudar({ avisados: [...ler().avisados, posicao] });
     if (!aberta)
       void avisar({
         titulo: whatsapp ? 'Não foi possível abrir a mensagem' : 'Cliente sem telefone',
