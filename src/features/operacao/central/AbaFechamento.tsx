@@ -1,6 +1,5 @@
 import { useMemo } from 'react';
 import { SectionList, StyleSheet } from 'react-native';
-import { Loading } from '@/ui/tela/Loading';
 import { LISTA_LONGA } from '@/ui/tela/Pagina';
 import { spacing } from '@/ui/tema/tema';
 import { juntar } from '@/ui/textos/formatos';
@@ -27,8 +26,7 @@ export function AbaFechamento({ linhas, ir, refreshControl, quem }: Props) {
   return (
     <SectionList
       {...LISTA_LONGA}
-      sections={linhas ? grupos : []}
-      ListEmptyComponent={<Loading />}
+      sections={grupos}
       refreshControl={refreshControl}
       contentContainerStyle={estiloDaAba}
       stickySectionHeadersEnabled={false}
