@@ -2,7 +2,7 @@ import type { Armazem, Registro } from '@service/base/armazem';
 import type { Conta } from '@service/base/contas';
 import { criarAlcance, escopoDe, exigir, pode, tecnicoDe } from '@service/base/direitos';
 import { fechaAtendimento } from '@service/base/estados';
-import { auxiliaresDe, porRemarcar } from '@service/features/agenda/visitaDaOs';
+import { auxiliaresDe } from '@service/features/agenda/visitaDaOs';
 import { temCoordenada } from '@/core/distancias';
 import { lerCoordenada } from '@/features/deslocamentos/marcadores';
 import {
@@ -61,7 +61,6 @@ export function listarParadas(armazem: Armazem, conta: Conta, tecnico: number | 
   });
   const ordens = suas('os')
     .filter(({ id, data_prevista, status }) => data_prevista && !agendadas.has(id) && !fechaAtendimento(status))
-    .filter((os) => !porRemarcar(armazem, conta.empresa, os))
     .map((os) => de(os, `os:${os.id}`, paradaDaOs(os, String(os.data_prevista).slice(0, 10))));
   const compromissos = suas('agenda_compromissos')
     .filter(({ tipo, presencial, local, latitude }) => tipo !== 'lembrete' && presencial !== 0 && (local || latitude))

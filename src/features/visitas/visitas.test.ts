@@ -8,9 +8,7 @@ import { configGet } from '@/core/db/config';
 import { cancelarAutoPush } from '@/core/db/fila';
 import { inserir, type Registro } from '@/core/db/linhas';
 import { DESDE_O_INICIO } from '@/core/sync/espera/falhas';
-import { type RotaOffline, rotaOperacaoOffline } from '@/features/deslocamentos/rotaDoDia/offline';
 import { carregarOperacao } from '@/negocio/operacao/dia';
-import { ordensPorRemarcar } from '@/negocio/visitas/ordemDaVisita';
 import { pontoDe } from '@/negocio/visitas/viagem';
 import { fechada, visitasDaOs } from '@/negocio/visitas/visita';
 import { agendarOsLocal } from './agendarOs';
@@ -262,35 +260,6 @@ describe('on site', () => {
     await registrarResultadoLocal(fone.bd, { id }, { ...parcial, resultado: 'realizado' });
     await fone.fullSync();
     expect(await configGet(fone.bd, 'last_sync')).not.toBe(DESDE_O_INICIO);
-  });
-
-  test('an order whose client was absent is no stop until it is booked again', async () => {
-    const servico = await abrirServico();
-    const fone = await ligarTelefone(servico.endereco);
-    await fone.fullSync();
-    bd = fone.bd;
-    const osId = await fone.criar('os', { numero: 'OS-X', titulo: 'Portão', status: 'aberta' });
-    const id = await agendarOsLocal(bd, osId, DIA, '09:00', 60, 1, 'Cícero');
-    await fone.fullSync();
-    const { api } = await import('@/core/session/api');
-    const tudo = { usuarioId: 1, podeAgenda: true, escopoAgenda: 'all', podeOs: true, escopoOs: 'all' };
-    const paradas = async () =>
-      [
-        await rotaOperacaoOffline(bd, DIA, tudo),
-        (await api.get<RotaOffline>('/rota-dia/contexto', { params: { data: DIA } })).data,
-      ].map((rota) => rota.paradas.length + rota.sem_coordenada.length);
-    expect(await paradas()).toEqual([1, 1]);
-
-    const [marcada = { id }] = (await carregarOperacao(bd, DIA, 'all', 1)).hoje;
-    await registrarResultadoLocal(bd, marcada, { ...parcial, resultado: 'cliente_ausente' });
-    await fone.fullSync();
-    expect(await paradas()).toEqual([0, 0]);
-
-    const [ordem = osId] = await ordensPorRemarcar(bd);
-    await agendarOsLocal(bd, ordem, DIA, '15:00', 60, 1, 'Cícero', false, true);
-    await fone.fullSync();
-    expect(await paradas()).toEqual([1, 1]);
-    expect(await ordensPorRemarcar(bd)).toEqual(new Set());
   });
 
   test('a partial visit and its return, all without signal, reach the service as one settled pendency', async () => {

@@ -24,14 +24,3 @@ export async function osDaVisita(bd: Banco, visitaId: number): Promise<number | 
   );
   return os?.id ?? null;
 }
-
-/** The orders whose planned day is spent: somebody went in vain, and no other visit is booked yet. */
-export async function ordensPorRemarcar(bd: Banco): Promise<Set<number>> {
-  const ordens = await bd.getAllAsync<{ id: number }>(
-    `SELECT os.id FROM agenda_visitas v JOIN os ON os.id = ${sqlOsDaVisita('v')}
-     WHERE coalesce(v._deleted, 0) = 0 AND coalesce(v.status, '') NOT IN ('concluido', 'convertido')
-     GROUP BY os.id HAVING min(v.status IS 'cancelado')
-       AND max(v.motivo_codigo IN ('cliente_ausente', 'impedimento') AND v.data = substr(os.data_prevista, 1, 10))`,
-  );
-  return new Set(ordens.map(({ id }) => id));
-}

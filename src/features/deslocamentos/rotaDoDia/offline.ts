@@ -2,7 +2,7 @@ import { diaCivilISO, paraData, paraMs, somarDias } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
 import { comparar } from '@/core/listas';
 import { carregarOperacao } from '@/negocio/operacao/dia';
-import { ordensPorRemarcar, sqlOsDaVisita } from '@/negocio/visitas/ordemDaVisita';
+import { sqlOsDaVisita } from '@/negocio/visitas/ordemDaVisita';
 import { auxiliaresDaVisita, desfeita } from '@/negocio/visitas/visita';
 import { SQL_DESFEITOS_NA_AGENDA } from '@/registros/status/agenda';
 import { lerOrdemDoDia, ordenarParadas, type ParadaRota, paradaDaOs, paradasAgendaLocais } from '../paradas';
@@ -57,9 +57,8 @@ export async function rotaOperacaoOffline(
     `SELECT DISTINCT ${sqlOsDaVisita('v')} AS os_id FROM agenda_visitas v WHERE ${VALE}`,
   );
   const previstas = osPermitidas.filter(({ data_prevista }) => data_prevista?.slice(0, 10) === dia);
-  const porRemarcar = await ordensPorRemarcar(bd);
   const dasOrdens = previstas
-    .filter(({ id }) => !porRemarcar.has(id) && !agendadas.some(({ os_id }) => os_id === id))
+    .filter(({ id }) => !agendadas.some(({ os_id }) => os_id === id))
     .map((os) => ({ ...paradaDaOs(os, dia), chave: `os:${os.server_id ?? os.id}` }));
 
   const porHora = [...dasVisitas, ...dasOrdens].sort((a, b) => comparar(a.hora ?? '99:99', b.hora ?? '99:99'));

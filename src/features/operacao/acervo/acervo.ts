@@ -3,7 +3,6 @@ import type { Banco } from '@/core/db/banco';
 import { lerCoresDosTecnicos } from '@/features/ordens/equipe/equipe';
 import { SQL_OS_ABERTA } from '@/negocio/operacao/leituraDoDia';
 import { sqlPendenciaAtiva } from '@/negocio/ordens/regras';
-import { ordensPorRemarcar } from '@/negocio/visitas/ordemDaVisita';
 import { osEncerrada, SQL_ENCERRADAS, SQL_FECHADAS } from '@/registros/status/ordens';
 import { padraoDeBusca } from '@/ui/textos/filtroBusca';
 import { type Filtros, type Ordenacao, type OsDoAcervo, proximaVisita, today } from './regras';
@@ -101,12 +100,6 @@ export async function carregarAcervo(
   const soEncerradas = recolhidas && lidas.every(({ status }) => osEncerrada(status));
   const linhas = soEncerradas ? await listar(bd, lista, false) : lidas;
   const porLer = recolhidas ? contagens.total - linhas.length : 0;
-  const porRemarcar = doTecnico && (await ordensPorRemarcar(bd));
-  const proxima = porRemarcar
-    ? proximaVisita(
-        linhas.filter(({ id }) => !porRemarcar.has(id)),
-        hoje,
-      )
-    : null;
+  const proxima = doTecnico ? proximaVisita(linhas, hoje) : null;
   return { hoje, ordem, contagens, linhas, porLer, corDe, proxima };
 }
