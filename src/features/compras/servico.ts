@@ -7,13 +7,13 @@ import { buscarPedido } from './pedidos';
 
 // What only the service does. It works on its own copy of the order, so that copy must be the current one.
 
-/** The order's id at the service, once the service has all of its changes; else null. */
+/** The order's id at the service, once the service has all of its changes; null also for one that it doesn't know. */
 export async function idEmDia(bd: Banco, id: number) {
+  const remoto = idNoServico(await buscarPedido(bd, id));
   const esperando = () =>
     bd.getFirstAsync("SELECT 1 FROM sync_queue WHERE entidade = 'pedidos_compra' AND entidade_id = ?", [id]);
-  if (await esperando()) await push().catch(() => undefined); // what is left in the queue tells
-  const pedido = await buscarPedido(bd, id);
-  return pedido && !(await esperando()) ? idNoServico(pedido) : null;
+  if (remoto && (await esperando())) await push().catch(() => undefined); // what is left in the queue tells
+  return remoto && !(await esperando()) ? remoto : null;
 }
 
 export const atenderDoEstoque = (remoto: number) => api.post(`/compras/${remoto}/atender-estoque`);
