@@ -48,7 +48,7 @@ type Pecas = {
 
 function pecas({ label, quantas, quais, digitada, usual, cor }: Pecas): Perda {
   const cada = Math.max(numOuNull(digitada) ?? 0, 0) || usual;
-  return { label, conta: `${quantas} ${quais} × ${cada} dB`, dB: quantas * cada, cor };
+  return { label, conta: `${quantas} ${quais} × ${digitada} dB`, dB: quantas * cada, cor };
 }
 
 export function calcularOrcamento(e: Entradas): Orcamento | null {
