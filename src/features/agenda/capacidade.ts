@@ -2,14 +2,7 @@ import { somarDias } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
 import { horaMin } from '@/core/horas';
 import { type AgendaConfig, lerAgendaConfig } from '@/negocio/agenda/configuracao';
-import {
-  duracaoPadrao,
-  feriadoDoDia,
-  jornadaDe,
-  minutosDeAlmoco,
-  minutosDoDia,
-  tetoDoDia,
-} from '@/negocio/agenda/expediente';
+import { duracaoPadrao, feriadoDoDia, jornadaDe, minutosDeAlmoco, minutosDoDia } from '@/negocio/agenda/expediente';
 import {
   deFolga,
   type Folga,
@@ -85,9 +78,8 @@ export function rotular(
   return [rotulo, rotulo];
 }
 
-/** Work of several days takes one day of it. */
 const somar = (config: AgendaConfig, marcados: readonly Marcado[]) =>
-  marcados.reduce((soma, { duracao }) => soma + Math.min(duracao || duracaoPadrao(config), tetoDoDia(config)), 0);
+  marcados.reduce((soma, { duracao }) => soma + (duracao || duracaoPadrao(config)), 0);
 
 /** How much of the company's day lies before lunch, from 0 to 1. */
 function parteDaManha(config: AgendaConfig) {
