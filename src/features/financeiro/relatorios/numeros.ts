@@ -12,7 +12,7 @@ const APROVADO = `status IN ${SQL_APROVADOS}`;
 const concluidas = (ini: string) =>
   `os WHERE _deleted = 0 AND status IN ${SQL_FECHADAS} AND ${desdeODia('data_conclusao', ini)}`;
 
-/** Approved quotes, and as `Prev` those still open. */
+/** Approved quotes, and as `Prev` the open ones, among which the reports count those that a client has refused. */
 export type GrupoDeOrcamentos = { nome: string; qtd: number; total: number; qtdPrev: number; totalPrev: number };
 
 type Parcial = Omit<GrupoDeOrcamentos, 'nome'> & { tipo: string; categoria: string | null };
@@ -52,7 +52,7 @@ export async function lerRelatorios(bd: Banco, { hoje, ini, ant_ini, recibos: di
     `${COM_PRECOS} SELECT coalesce(nullif(tipo_servico, ''), 'sem_tipo') AS tipo, categoria,
        count(*) FILTER (WHERE ${APROVADO}) AS qtd, total(preco) FILTER (WHERE ${APROVADO}) AS total,
        count(*) FILTER (WHERE NOT ${APROVADO}) AS qtdPrev, total(preco) FILTER (WHERE NOT ${APROVADO}) AS totalPrev
-     FROM vivos WHERE ${desdeODia('criado_em', ini)} AND status NOT IN ${SQL_PERDIDOS}
+     FROM vivos WHERE ${desdeODia('criado_em', ini)} AND (status NOT IN ${SQL_PERDIDOS} OR status = 'recusado')
      GROUP BY 1, 2`,
     { $precos },
   );
