@@ -73,7 +73,8 @@ describe('the day’s operation', () => {
     const confirmada = { confirmado_cliente_em: 'ontem' };
     await visita(1, 4, { janela_inicio: '09:46', ...confirmada });
     await visita(2, 4, { janela_inicio: '09:44' });
-    await visita(3, 4, { data: '2030-03-01', tecnico_id: null });
+    await inserir(bd, 'tecnicos', { id: 3, nome: 'Caio, que saiu', ativo: 0 });
+    await visita(3, 4, { data: '2030-03-01', tecnico_id: 3 });
     await visita(4, 1, { janela_inicio: '07:00', status: 'concluido', tecnico_id: 2 });
     for (const erro of [{ falha_permanente: 1 }, { erro_msg: '[CONFLITO_AGENDA] ocupado' }])
       await inserir(bd, 'sync_queue', {

@@ -163,6 +163,10 @@ export async function carregarOperacao(
   const usuario = usuarioId ?? 0;
   const proprio = lido.tecnicos.find((tecnico) => tecnico.usuario_id === usuario)?.id;
   const veTudo = escopoAgenda === 'all';
+  // Nobody goes to the visits of somebody who has left the company.
+  const saiu = new Set<number | null>(lido.tecnicos.filter(({ ativo }) => ativo === 0).map(({ id }) => id));
+  for (const visita of lido.visitas)
+    if (saiu.has(visita.tecnico_id) && !visita.check_in_em) Object.assign(visita, { tecnico_id: null });
 
   const noEscopo = (visita: Visita) =>
     proprio !== undefined &&
