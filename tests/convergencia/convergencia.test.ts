@@ -438,6 +438,21 @@ test.each<[string, Passo[]]>([
     ],
   ],
   [
+    'a colleague changes the price while a refused line waits, which goes again',
+    [
+      ...[usar(1, 'novoItemDoOrcamento'), com(1, { recusa: recusa(0) }), sincronizar(0), usar(0, 'moverLinha')],
+      ...[sincronizar(0), reenviar(1, 0)],
+    ],
+  ],
+  [
+    'a colleague counts a line whose refused removal goes again, and which stays hidden here behind a held note',
+    [
+      ...[receber(0), usar(0, 'moverLinha'), usar(1, 'editarOrcamento'), rever(1, 0)],
+      ...[usar(1, 'removerItemDoOrcamento'), com(1, { recusa: recusa(1) }), sincronizar(0), sincronizar(0)],
+      ...[reenviar(1, 0), reenviar(1, 1)],
+    ],
+  ],
+  [
     'a copied quote is given up, of which the service has all but a refused line, and whose answer got lost',
     [
       ...[

@@ -3,6 +3,7 @@ import type { Banco } from '@/core/db/banco';
 import { configApagar, configSet, sqlIdNaChave } from '@/core/db/config';
 import { mesmoValor } from '@/core/db/diferencas';
 import { atualizar, type Registro, recortar } from '@/core/db/linhas';
+import { lerRegistro } from '@/core/json';
 import { lerTaxas } from '@/features/empresa/taxas/useTaxasCartao';
 import { lerVersoes } from '@/negocio/orcamentos/versoes';
 import { ehAprovado } from '@/registros/status/orcamentos';
@@ -109,8 +110,17 @@ const ESPERA = `SELECT 1 FROM sync_queue WHERE entidade = 'orcamentos' AND entid
 export const aindaEspera = async (tx: Banco, id: number) => (await tx.getFirstAsync(ESPERA, { $id: id })) !== null;
 
 /**
+ * The sums have left ahead of a line's change, which was refused, is held back or waits for another record. A removed
+ * line may have no row any more that tells its quote.
+ */
+const LINHA_ATRASADA = `SELECT 1 FROM sync_queue f LEFT JOIN orcamento_itens i ON i.id = f.entidade_id
+  WHERE f.entidade = 'orcamento_itens' AND coalesce(i.orcamento_id, $id) = $id AND NOT EXISTS (
+    SELECT 1 FROM sync_queue WHERE entidade = 'orcamentos' AND entidade_id = $id AND instr(payload, '"total":')) LIMIT 1`;
+
+/**
  * After a pull: where it brought other lines, discounts or fees to a quote for which this phone has sent sums, those were
- * of its own lines alone. Another total is no reason: the service's stays.
+ * of its own lines alone. Another total is no reason: the service's stays, unless a line's change arrived there after the
+ * sums. Colleagues may have told others until then.
  */
 export async function corrigirSomas(bd: Banco, emDia: boolean): Promise<void> {
   const enviadas = await bd.getAllAsync<{ id: number; valor: string }>(
@@ -122,10 +132,15 @@ export async function corrigirSomas(bd: Banco, emDia: boolean): Promise<void> {
     await bd.transacao(async (tx) => {
       const orcamento = await lerOrcamento(tx, { id });
       if (orcamento && !ehAprovado(orcamento.status)) {
-        const totais = await totaisGuardados(tx, orcamento, descontoGeralDe(orcamento));
-        if (JSON.stringify(colunasDosTotais(totais)) !== valor) return acertarOrcamento(tx, { id }, { maquininhas });
+        const { linhaAtrasada, ...somas } = lerRegistro(valor);
+        const colunas = colunasDosTotais(await totaisGuardados(tx, orcamento, descontoGeralDe(orcamento)));
+        const espera = !emDia || (await aindaEspera(tx, orcamento.id));
+        if (JSON.stringify(colunas) !== JSON.stringify(somas) || (linhaAtrasada && !espera))
+          return acertarOrcamento(tx, { id }, { maquininhas });
+        if (await tx.getFirstAsync(LINHA_ATRASADA, { $id: orcamento.id }))
+          await configSet(tx, chaveDasSomas(id), JSON.stringify({ ...somas, linhaAtrasada: true }));
         // Colleagues' changes may have reached the service before the own ones, but after this answer: the next one tells.
-        if (!emDia || (await aindaEspera(tx, orcamento.id))) return;
+        if (espera) return;
       }
       await configApagar(tx, chaveDasSomas(id));
     });
