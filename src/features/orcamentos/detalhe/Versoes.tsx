@@ -1,6 +1,8 @@
 import { useState } from 'react';
 import type { Banco } from '@/core/db/banco';
 import { getDb } from '@/core/db/conexao';
+import { acertarOrcamento } from '@/features/editorDeOrcamento/somas';
+import { lerTaxas } from '@/features/empresa/taxas/useTaxasCartao';
 import type { Versao } from '@/negocio/orcamentos/tipos';
 import { excluirOpcao, marcarRecomendada, salvarNovaOpcao } from '@/negocio/orcamentos/versoes';
 import { Input } from '@/ui/campos/Input';
@@ -45,7 +47,10 @@ export function Versoes({ detalhe: { orcamento, versoes, itens }, recarregar }: 
     async ({ id, nome }: Versao) => {
       const aviso = 'Os itens exclusivos dela voltam a valer para todas as versões. Não dá para desfazer.';
       if (await confirmar(`Excluir "${nome}"?`, aviso, { sim: 'Excluir', destrutivo: true }))
-        await gravar((bd) => excluirOpcao(bd, id));
+        await gravar(async (bd) => {
+          await excluirOpcao(bd, id);
+          await acertarOrcamento(bd, orcamento, { maquininhas: await lerTaxas() });
+        });
     },
     { mensagem: 'Não foi possível excluir a versão.' },
   );
