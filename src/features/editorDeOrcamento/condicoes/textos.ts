@@ -100,7 +100,7 @@ function descrever(condicao: Condicao, total: number, fator: number, anterior?: 
   if (tipo === 'parcelado') return n > 0 ? `${parcelado(total * fator)}\n${linhaDoTotal(total * fator)}` : null;
 
   const pct = anterior ? pctDaEntrada(condicao, anterior) : null;
-  const entrada = emCentavos(pct === null ? (condicao.valor_entrada ?? 0) : (pct / 100) * total);
+  const entrada = emCentavos(pct === null ? (condicao.valor_entrada ?? 0) : (total * pct) / 100);
   if (entrada <= 0 || entrada >= total) return null;
   const resto = emCentavos((total - entrada) * fator);
   return [
