@@ -25,7 +25,7 @@ export type DadosPainel = {
 export const VIVO = 'COALESCE(_deleted,0)=0';
 export const OS_ABERTA = `status NOT IN ${SQL_ENCERRADAS} AND ${VIVO}`;
 /** An order's planned day with its hour, which stands in it or beside it. */
-export const QUANDO = "COALESCE(substr(data_prevista,1,10) || ' ' || NULLIF(hora_prevista,''), data_prevista)";
+export const QUANDO = `replace(COALESCE(substr(data_prevista,1,10) || ' ' || NULLIF(hora_prevista,''), data_prevista), 'T', ' ')`;
 
 async function contar(bd: Banco, sql: string, params: string[] = []) {
   return (await bd.getFirstAsync<{ n: number | null }>(sql, params))?.n ?? 0;
