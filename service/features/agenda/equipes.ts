@@ -106,8 +106,15 @@ export const rotasDeEquipes: Rotas = ({ app, armazem }) => {
         _trocas: [...historico, { sai, entra, motivo, texto, por: conta.id, em: armazem.agora() }],
       });
       const os = visita.origem_tipo === 'os' ? armazem.ler(conta.empresa, 'os', Number(visita.origem_id)) : undefined;
-      if (os && os.tecnico_id === sai)
-        armazem.gravar(conta.empresa, 'os', { ...os, tecnico_id: novo.id, tecnico_nome: novo.nome });
+      if (!os || os.tecnico_id !== sai) return;
+      armazem.gravar(conta.empresa, 'os', { ...os, tecnico_id: novo.id, tecnico_nome: novo.nome });
+      // Whoever stays in the order's team would still find it among his work.
+      const equipe = armazem.filhos(conta.empresa, 'os_tecnicos', [os.id]);
+      const lugar = equipe.find(({ id_tecnico }) => id_tecnico === sai);
+      const { usuario_id, nome: usuario_nome, id: id_tecnico } = novo;
+      if (lugar && equipe.some((membro) => membro.id_tecnico === id_tecnico))
+        armazem.excluir(conta.empresa, 'os_tecnicos', lugar.id);
+      else if (lugar) armazem.gravar(conta.empresa, 'os_tecnicos', { ...lugar, usuario_id, usuario_nome, id_tecnico });
     });
     return c.json({ ok: true });
   });
