@@ -1,6 +1,5 @@
 import { ActivityIndicator } from 'react-native';
 import { getDb } from '@/core/db/conexao';
-import { ehMaterial } from '@/negocio/ordens/materiais';
 import { CORES } from '@/negocio/ordens/regras';
 import { alertar } from '@/platform/alertas';
 import { DecimalInput } from '@/ui/campos/DecimalInput';
@@ -21,7 +20,7 @@ import { Fileira } from '@/ui/widgets/Fileira';
 import { ItemDeLista } from '@/ui/widgets/ItemDeLista';
 import { Texto } from '@/ui/widgets/Texto';
 import { falhaAoSalvar } from '../useOrdem';
-import { adicionarItem, type ItemDigitado, type Sugestao, sugerirDoCatalogo, valoresDe } from './itens';
+import { adicionarItem, ehMaterial, type ItemDigitado, type Sugestao, sugerirDoCatalogo, valoresDe } from './itens';
 
 const UNIDADES = ['un', 'm', 'm²', 'm³', 'kg', 'l', 'h', 'dias', 'meses'];
 const EM_BRANCO = { descricao: '', quantidade: '1', preco: '', doCatalogo: undefined };

@@ -1,6 +1,5 @@
 import { useRef, useState } from 'react';
 import type { ScrollView } from 'react-native';
-import { ehMaterial } from '@/negocio/ordens/materiais';
 import type { ItemDaOs } from '@/negocio/ordens/registros';
 import { CORES, percentual, quantia } from '@/negocio/ordens/regras';
 import { Input } from '@/ui/campos/Input';
@@ -24,7 +23,7 @@ import { CorpoDaFolha } from '../CorpoDaFolha';
 import { Marca, RISCADO } from '../checklist/pecas';
 import { removerFilho } from '../linhas';
 import { ComOrdem, useGravar, useOrdem, usePapeis } from '../useOrdem';
-import { alternarExecutado, listarItens, salvarUtilizada, valorDoItemDaOs } from './itens';
+import { alternarExecutado, ehMaterial, listarItens, salvarUtilizada, valorDoItemDaOs } from './itens';
 import { NovoItem } from './NovoItem';
 
 const medida = (quantidade: number | null, { unidade }: ItemDaOs) => `${quantia(quantidade)} ${unidade ?? 'un'}`;

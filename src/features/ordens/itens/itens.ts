@@ -1,9 +1,10 @@
 import type { Banco } from '@/core/db/banco';
 import { arredondar, lerNumero, quantidadeDigitada } from '@/core/numeros';
-import { ehMaterial } from '@/negocio/ordens/materiais';
 import type { ItemDaOs } from '@/negocio/ordens/registros';
 import { filtroSemAcento } from '@/ui/textos/filtroBusca';
 import { alterarFilho, criarFilho } from '../linhas';
+
+export const ehMaterial = ({ tipo }: Pick<ItemDaOs, 'tipo'>) => tipo === 'material' || tipo === 'produto';
 
 export const valorDoItemDaOs = ({ quantidade, preco_unitario }: ItemDaOs) => (quantidade ?? 0) * (preco_unitario ?? 0);
 
