@@ -178,6 +178,23 @@ test('while an order waits for a decision, the office hears of the next visit th
   expect(await helena.ler(dias)).toEqual([{ data: DIA }, { data: SEXTA }]);
 });
 
+test('an order that lost its hour gives its visit the one at which it is booked next; a promised "any time" stays', async () => {
+  const t = await comVisita();
+  const agendar = (escolha: 'manter' | 'qualquer') =>
+    t.agendarOsLocal(t.bd, t.id, SEXTA, '10:00', 60, 1, 'Cícero', true, false, null, null, { escolha });
+  const promessa = async () => {
+    await t.sincronizar();
+    return t.ler("SELECT data, dia_inteiro, janela_inicio FROM agenda_visitas WHERE titulo = 'Portão'");
+  };
+  await t.editar({ data_prevista: QUINTA, hora_prevista: '' });
+  await agendar('manter');
+  expect(await promessa()).toEqual([{ data: SEXTA, dia_inteiro: 0, janela_inicio: '10:00' }]);
+
+  await agendar('qualquer');
+  await t.editar({ data_prevista: QUINTA });
+  expect(await promessa()).toEqual([{ data: QUINTA, dia_inteiro: 1, janela_inicio: null }]);
+});
+
 test('an order is deleted by itself: should the service refuse, its appointment stands', async () => {
   const t = await comVisita();
   await t.excluirOs(t.bd, t.id);

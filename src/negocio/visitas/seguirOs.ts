@@ -44,8 +44,10 @@ function mover(visita: Visita, horario: Partial<Horario>): Registro {
   const inicio = hm('janela_inicio' in horario ? horario.janela_inicio : visita.janela_inicio);
   if (!ehDiaCivil(data) || (inicio && !horaValida(inicio))) return {};
   const duracao_prevista_min = Number(horario.duracao_prevista_min) || visita.duracao_prevista_min || 60;
+  // Without an hour nothing is promised, unless "any time" was. The service has to hear that again with the day.
+  const dia_inteiro = visita.dia_inteiro || 0;
   if (!inicio)
-    return { data, dia_inteiro: 1, janela_inicio: null, janela_fim: null, chegada_ate: null, duracao_prevista_min };
+    return { data, dia_inteiro, janela_inicio: null, janela_fim: null, chegada_ate: null, duracao_prevista_min };
   const depois = (minutos: number) => comoHora(Math.min(ULTIMO_MINUTO, horaMin(inicio) + minutos));
   const { chegada_ate, janela_inicio } = visita;
   const tolerancia = chegada_ate && janela_inicio && horaMin(hm(chegada_ate)) - horaMin(hm(janela_inicio));
