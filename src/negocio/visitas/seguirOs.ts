@@ -102,7 +102,7 @@ export async function levarAsVisitas(tx: Banco, antes: Ordem, agora: Ordem) {
 const lerOs = (tx: Banco, id: number) => tx.getFirstAsync<Ordem>('SELECT * FROM os WHERE id = ?', [id]);
 
 /** Saves an edit of an order (see `salvarEdicaoOs`), and its visits follow. */
-export const salvarComVisitas = (bd: Banco, antes: Ordem, depois: Registro, formulario: Registro = antes) =>
+export const salvarComVisitas = (bd: Banco, antes: Ordem, depois: Registro, formulario: Registro) =>
   bd.transacao(async (tx) => {
     const guardada = await lerOs(tx, antes.id);
     await salvarEdicaoOs(tx, antes.id, antes, depois, formulario);
