@@ -19,7 +19,7 @@ export type Alcance = {
   escopoOs: string;
 };
 
-export type RotaOffline = {
+type RotaOffline = {
   paradas: ParadaRota[];
   sem_coordenada: ParadaRota[];
   realizado: Realizado;
