@@ -26,7 +26,7 @@ type Entrada = {
   config: Layout;
   hasOverride: boolean;
   /** Whether changes also go to the company's layout: at first, while the quote has none of its own. */
-  salvarComoModelo?: boolean;
+  salvarComoModelo: boolean;
   /** What was changed here since the service last gave or took the layout. */
   mudadas?: readonly string[];
 };
@@ -39,11 +39,8 @@ export const useEnviosDeLayout = create<Record<string, number | undefined>>(() =
 const adiados = criarAdiados(800);
 aoEncerrarSessao(() => useLayouts.setState({}, true));
 
-export function estadoDaChave(entrada?: Entrada) {
-  const { config = PDF_LAYOUT_DEFAULT as Layout, hasOverride = false }: Partial<Entrada> = entrada ?? {};
-  const salvarComoModelo = entrada?.salvarComoModelo ?? !hasOverride;
-  return { config: normalizarGemeos(config), hasOverride, salvarComoModelo, hidratado: entrada !== undefined };
-}
+const SEM_LAYOUT: Entrada = { config: PDF_LAYOUT_DEFAULT, hasOverride: false, salvarComoModelo: true };
+export const estadoDaChave = (entrada = SEM_LAYOUT) => entrada;
 
 /** @param orcamentoId The service's id of a quote; null for the company's layout. */
 export function lojaDeLayout(orcamentoId: number | null) {
@@ -96,7 +93,7 @@ export function lojaDeLayout(orcamentoId: number | null) {
     const entrada = atual();
     if (!entrada) return 'sem_base';
     guardar(entrada); // a pull may have replaced the phone's copy during the pause
-    const corpo = { ...entrada.config, ...doOrcamento, salvar_como_modelo: estadoDaChave(entrada).salvarComoModelo };
+    const corpo = { ...entrada.config, ...doOrcamento, salvar_como_modelo: entrada.salvarComoModelo };
     const sessao = trabalhoDaSessao();
     contar(1);
     try {
