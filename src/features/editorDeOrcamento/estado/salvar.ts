@@ -112,7 +112,7 @@ async function colunasASalvar(
   const todas = await colunasGuardadas(tx, form, orcamento);
   if (inteiro) return todas;
   const { validade, validade_dias, ...guardadas } = await colunasGuardadas(tx, antes, orcamento);
-  // A copy made by an earlier version has days but no date: the one that its form shows is stored.
+  // A duplicate has days but no date: the one that its form shows is stored.
   return soMudados('orcamentos', todas, orcamento.validade ? { ...guardadas, validade, validade_dias } : guardadas);
 }
 
