@@ -13,7 +13,7 @@ const EM = 'IN (SELECT value FROM json_each(?))';
 const idsDe = ({ id, server_id }: Pick<Lead, 'id' | 'server_id'>) => (server_id ? [id, server_id] : [id]);
 
 /** The 200 newest quotes. No index serves what names them, so each of those tables is read once. */
-export async function lerLeads(bd: Banco): Promise<Lead[]> {
+async function lerLeads(bd: Banco): Promise<Lead[]> {
   const orcamentos = await bd.getAllAsync<Omit<Lead, 'has_os' | 'has_recibo' | 'has_contrato' | 'os_status'>>(
     `SELECT id, server_id, numero, status, cliente_id, COALESCE(cliente_nome, '') AS cliente_nome, total, motivo_perda,
        origem_lead, criado_em, validade_dias, validade AS ultimo_dia

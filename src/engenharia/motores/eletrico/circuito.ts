@@ -99,7 +99,7 @@ export function queda(
 /** The smallest breaker rating that reaches the current; nothing above the series. */
 export const disjuntorPara = (I: number): number | null => DISJUNTORES.find((d) => d >= I) ?? null;
 
-export interface Dimensionamento {
+interface Dimensionamento {
   /** breaker, A */
   In: number | null;
   sec: string;
