@@ -80,6 +80,17 @@ test('a quote duplicated without signal reaches colleagues whole, as a draft of 
   ).toEqual([{ status: 'rascunho', texto: '{numero} vale até 11/03/2026', validade: null, aceito: 0 }]);
 });
 
+test('a copy keeps its seller, also where the original was never sent', async () => {
+  const t = await ligarTelefone(servico.endereco);
+  const original = { cliente_nome: 'Zé', usuario_criador_id: 2 };
+  const copia = await duplicarOrcamentoNaFila(t.bd, await t.criar('orcamentos', original, original), 1);
+  await t.fullSync();
+  expect(await t.ler(`SELECT usuario_criador_id FROM orcamentos WHERE id = ${copia}`)).toEqual([
+    { usuario_criador_id: 2 },
+  ]);
+  expect(await fila(t.bd)).toEqual([]);
+});
+
 test('a failed copy leaves nothing behind', async () => {
   const id = await inserir(bd, 'orcamentos', { numero: 'ORC-1' });
   await inserir(bd, 'orcamento_config', { orcamento_id: id, valor: '[]' });
