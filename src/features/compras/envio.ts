@@ -1,7 +1,6 @@
-import { idNoServico, PRIMEIRO_ID_DAQUI } from '@/core/db/ids';
+import { idNoServico } from '@/core/db/ids';
 import { ehRegistro, type Registro } from '@/core/db/linhas';
 import { pedirMudancas } from '@/core/sync/chegada/pull';
-import { idDoAparelho } from '@/core/sync/envio/lote';
 import type { Entrada } from '@/core/sync/envio/payload';
 import { comIds, concluir, enviarContando, pedir, Recusa, temCriacao } from '@/core/sync/envio/tentativas';
 import { lerPayload } from '@/core/sync/nomes/referencias';
@@ -36,10 +35,7 @@ async function enviarPedidoDeCompra(trabalho: Trabalho, entrada: Entrada, repeti
   if (operacao === 'create') {
     const completos = await comIds(bd, entrada, escolher(dados, PEDIDO));
     if (!completos) return;
-    // An earlier version counted from -1 on every phone, and may have sent this before.
-    const daContagem = id > -PRIMEIRO_ID_DAQUI ? `_${await idDoAparelho(bd)}_${entrada.id}` : '';
-    const client_uuid = `local_${id}${daContagem}`;
-    const criado = await pedir(trabalho, '/compras', { ...completos, client_uuid }, true);
+    const criado = await pedir(trabalho, '/compras', { ...completos, client_uuid: `local_${id}` }, true);
     const { numero, status } = criado;
     return bd.transacao(async (tx) => {
       // A step that was taken since stands: a request that was submitted must not read as a draft again.
