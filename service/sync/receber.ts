@@ -94,7 +94,7 @@ function alterar(envio: Envio, item: Item): Resultado {
   const base = data._os_base ?? data._base;
   const comparar = REGRAS[entity]?.comparar ?? ((dados: Dados) => dados);
   const conflito = base
-    ? conflitoDe(entity, antes, comparar(envio.traduzir(entity, base as Dados)), comparar(campos))
+    ? conflitoDe(entity, antes, comparar(envio.traduzir(entity, base as Dados), antes), comparar(campos))
     : undefined;
   if (conflito) throw new Recusa(conflito.message, conflito);
   const { id: _id, ...resultado } = gravar(envio, entity, data, campos, antes);

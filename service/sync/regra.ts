@@ -19,8 +19,11 @@ export type Regra = {
   existente?(envio: Envio, dados: Dados): Registro | undefined;
   /** More values for the record: those that phones work out for themselves and therefore don't send. May refuse. */
   completar?(envio: Envio, novo: Dados, mudanca: Mudanca): Dados;
-  /** An edit's values as the service keeps them, so that they can be told from another person's. */
-  comparar?(campos: Dados): Dados;
+  /**
+   * An edit's values as the service keeps them, so that they can be told from another person's. Those that the edit
+   * began from come with the record as it is now.
+   */
+  comparar?(campos: Dados, registro?: Registro): Dados;
   /** What follows from the stored record. */
   depois?(envio: Envio, registro: Registro, mudanca: Mudanca): Resultado | undefined;
   /** What goes with a record that is about to be deleted. May refuse. */

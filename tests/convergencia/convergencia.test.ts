@@ -624,6 +624,13 @@ test.each<[string, Passo[]]>([
       ...descartar(0, 0),
     ],
   ],
+  [
+    "a client's first mobile number is corrected and then given up, while a colleague writes a note about him",
+    [
+      ...[usar(1, 'editarCliente', 0, 1), usar(1, 'editarCliente', 0, 1), ...descartar(1, 0)],
+      ...[receber(0), usar(0, 'editarCliente', 0, 3)],
+    ],
+  ],
 ])('phones and service agree when %s', (_, passos) => viver(passos));
 
 // Phones and the service live through random days. CONVERGENCIA=500 makes it 500 days instead of a few, and

@@ -38,5 +38,10 @@ export const clientes: Regra = {
         if (suas.length > 0) armazem.gravar(empresa, tabela, { ...registro, ...novos });
       }
   },
-  comparar: (campos) => ('whatsapp_numero' in campos ? { ...campos, whatsapp_numero: whatsappDe(campos) } : campos),
+  /** No WhatsApp number, before an edit, stands for one of the client's present numbers: the older ones may be gone. */
+  comparar(campos, registro) {
+    if (!('whatsapp_numero' in campos)) return campos;
+    const { whatsapp_numero } = campos;
+    return { ...campos, whatsapp_numero: whatsappDe({ ...(registro ?? campos), whatsapp_numero }) };
+  },
 };
