@@ -1,34 +1,48 @@
-import { isAxiosError } from 'axios';
 import type { Banco } from '@/core/db/banco';
-import { configApagar, configGet, configSet } from '@/core/db/config';
 import { enqueueSync } from '@/core/db/fila';
-import { atualizar, recortar } from '@/core/db/linhas';
+import { atualizar, type Registro, recortar } from '@/core/db/linhas';
 import { naoRespondeu } from '@/core/session/api';
+import { pedirMudancas } from '@/core/sync/chegada/pull';
+import { registros } from '@/core/sync/chegada/secoes';
 import { chaveDe, enviarLinhas, type Linha } from '@/core/sync/envio/enviarLinhas';
 import { registrarFalhaEnvio } from '@/core/sync/envio/envios';
+import { respondeuComErro } from '@/core/sync/envio/lote';
 import type { EnvioDeAlteracao } from '@/core/sync/ganchos';
-import { chaveDeSemNome } from '@/core/sync/nomes/anotacoes';
 import { nomear } from '@/core/sync/nomes/identidade';
 import type { Trabalho } from '@/core/sync/trabalho';
 
 const LANCAMENTO = ['tipo', 'categoria', 'descricao', 'valor', 'data', 'forma_pagamento', 'observacoes'];
 
-async function enviarLancamento({ api, bd }: Trabalho, lancamento: Linha): Promise<void> {
-  // Once it has left, and until an answer tells its name, a pull may bring it.
-  const semResposta = chaveDeSemNome('lancamentos', lancamento.id);
-  const jaSaiu = await configGet(bd, semResposta);
-  await configSet(bd, semResposta, '1');
+const retrato = ({ tipo, categoria, descricao, valor, data, forma_pagamento }: Registro) =>
+  JSON.stringify([tipo, categoria, descricao, Number(valor), String(data).slice(0, 10), forma_pagamento]);
+
+/**
+ * The service may have an entry though its answer got lost. It is asked at once or never: two people may pay the same
+ * on one day, and a colleague's entry that comes later must not pass for this one.
+ */
+async function nomeSemResposta(trabalho: Trabalho, lancamento: Linha): Promise<number | undefined> {
+  const { resposta } = await pedirMudancas(trabalho);
+  for (const registro of registros(resposta.lancamentos)) {
+    if (registro.deleted_at || retrato(registro) !== retrato(lancamento)) continue;
+    const nome = Number(registro.id);
+    if (!(await trabalho.bd.getFirstAsync('SELECT 1 FROM lancamentos WHERE server_id = ?', [nome]))) return nome;
+  }
+}
+
+async function enviarLancamento(trabalho: Trabalho, lancamento: Linha): Promise<void> {
+  const { api, bd } = trabalho;
   const corpo = {
     ...recortar(lancamento, LANCAMENTO),
     client_uuid: await chaveDe(bd, 'lancamentos', lancamento.id),
   };
-  const { data } = await api
+  const nome = await api
     .post<{ ok?: boolean; id?: number } | null>('/lancamentos', corpo)
+    .then(({ data }) => data?.ok && data.id)
     .catch(async (erro: unknown) => {
-      if (!jaSaiu && isAxiosError(erro) && erro.response) await configApagar(bd, semResposta);
-      throw erro;
+      const achado = !respondeuComErro(erro) && (await nomeSemResposta(trabalho, lancamento).catch(() => undefined));
+      if (!achado) throw erro;
+      return achado;
     });
-  const nome = data?.ok && data.id;
   if (!nome) throw naoRespondeu();
   await bd.transacao(async (tx) => {
     await nomear(tx, 'lancamentos', lancamento.id, nome);

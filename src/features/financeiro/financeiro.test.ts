@@ -176,20 +176,24 @@ test('an expense whose first answer was lost counts once, and a second one just 
   }
 });
 
-test('an expense reaches the service beside an equal one of a colleague', async () => {
+test('two people who pay the same on one day have two expenses, though one of them had no signal', async () => {
   const { servico, t } = await ligar();
+  const colega = await ligarTelefone(servico.endereco);
   const { criarLancamento, lancamentoEmBranco } = await import('./lancamentos/lancamentos');
-  await criarLancamento(t.bd, { ...lancamentoEmBranco(), descricao: 'Gasolina', valor: '50' });
-  const [daqui] = await t.ler<Registro>("SELECT * FROM lancamentos WHERE descricao = 'Gasolina'");
-  const { id: _, ...igual } = daqui ?? {};
-  servico.armazem.gravar(1, 'lancamentos', igual);
-  servico.falhas.preparar({ caminho: '/lancamentos', tipo: 'recusar', status: 503, corpo: {} });
-  for (let vez = 0; vez < 2; vez++) await t.fullSync();
+  const gasolina = { ...lancamentoEmBranco(), descricao: 'Gasolina', valor: '50' };
+  servico.falhas.preparar({ caminho: '/', tipo: 'cair', vezes: 1000 });
+  await criarLancamento(t.bd, gasolina);
+  await expect(t.fullSync()).rejects.toThrow();
+  servico.falhas.limpar();
+  await criarLancamento(colega.bd, gasolina);
+  await colega.fullSync();
+  await t.pull(); // as when a screen opens before the next push
+  for (const fone of [t, colega]) await fone.fullSync();
   expect(servico.armazem.listar(1, 'lancamentos').filter(({ descricao }) => descricao === 'Gasolina')).toHaveLength(2);
-  expect(await t.ler("SELECT _dirty FROM lancamentos WHERE descricao = 'Gasolina'")).toEqual([
-    { _dirty: 0 },
-    { _dirty: 0 },
-  ]);
+  for (const { ler } of [t, colega])
+    expect(await ler("SELECT _dirty FROM lancamentos WHERE descricao = 'Gasolina'")).toEqual(
+      Array(2).fill({ _dirty: 0 }),
+    );
 });
 
 test('an expense that the service refuses is told; it can be sent again or given up', async () => {

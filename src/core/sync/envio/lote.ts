@@ -29,7 +29,7 @@ export async function idDoAparelho(bd: Banco): Promise<string> {
 export const esquecerIdDoAparelho = (bd: Banco) => configApagar(bd, APARELHO);
 
 /** The service itself answered with an error; a gateway's 502 or 504 leaves open what became of the request. */
-const respondeuComErro = (erro: unknown) =>
+export const respondeuComErro = (erro: unknown) =>
   isAxiosError(erro) && erro.response !== undefined && ![502, 504].includes(erro.response.status);
 
 /** Sends up to 50 queued changes and applies the answer. Tells whether rows changed that a pull should refresh. */

@@ -1,17 +1,9 @@
 import type { Banco } from '@/core/db/banco';
 import { atualizar, type Registro } from '@/core/db/linhas';
-import { prefixoDeSemNome } from './anotacoes';
 import { nomear } from './identidade';
 
 /** By table: the rows made here that may be there, with the ids that the service knows, and what makes two records the same. */
 const IGUAIS = {
-  // Two people may pay the same on one day: only one that has left, and got no answer, can be the one that comes.
-  lancamentos: {
-    semNome: `SELECT * FROM lancamentos WHERE _dirty = 1 AND server_id IS NULL
-      AND '${prefixoDeSemNome('lancamentos')}' || id IN (SELECT chave FROM app_config) ORDER BY id`,
-    retrato: ({ tipo, categoria, descricao, valor, data, forma_pagamento }: Registro) =>
-      JSON.stringify([tipo, categoria, descricao, Number(valor), String(data).slice(0, 10), forma_pagamento]),
-  },
   // Colleagues may have a quote's clauses before these do, from its own text, and save them with theirs.
   orcamento_clausulas: {
     semNome: `SELECT c.id, c.titulo, c.texto, o.server_id AS orcamento_id

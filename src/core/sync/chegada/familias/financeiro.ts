@@ -2,14 +2,12 @@ import { recortar } from '@/core/db/linhas';
 import { _upsertComServerId } from '@/core/sync/chegada/aplicar';
 import { marcarExcluidos } from '@/core/sync/chegada/remover';
 import { type Passo, registros } from '@/core/sync/chegada/secoes';
-import { reconhecerIguais } from '@/core/sync/nomes/iguaisSemResposta';
 
 const LANCAMENTO = ['id', 'tipo', 'categoria', 'descricao', 'valor', 'data', 'forma_pagamento', 'observacoes'];
 
 export const _upsertLancamentos: Passo = async (c) => {
   const todos = registros(c.resposta.lancamentos);
   const vivos = todos.filter(({ deleted_at }) => !deleted_at);
-  await reconhecerIguais(c.bd, 'lancamentos', vivos);
   await _upsertComServerId(c, 'lancamentos', vivos, (registro) => recortar(registro, LANCAMENTO));
   const apagados = todos.filter(({ deleted_at }) => deleted_at);
   await marcarExcluidos(
