@@ -272,16 +272,16 @@ describe('boards', () => {
   });
 
   it.each([
-    [1, 20, 2],
-    [undefined, 16, 4],
-    [3, 10, 4],
+    [1, 20, 2, { R: 3000, S: 0, T: 0 }],
+    [undefined, 16, 4, { R: 2000, S: 1000, T: 0 }],
+    [3, 10, 4, { R: 1000, S: 1000, T: 1000 }],
   ])(
     'with %s phases has a main breaker of %i A, drawn feeder or not, and a DR of %i poles for them and the neutral',
-    (fasesEntrada, geralIn, polos) => {
+    (fasesEntrada, geralIn, polos, cargaFase) => {
       const tres = ['1', '2', '3'].map((id) => tomada(id, 1000));
       for (const origem of [[], [medicao]]) {
         const [qd] = planta([...origem, quadro('QD'), ...tres], { eletrica: { fasesEntrada } }).r.quadros;
-        expect(qd).toMatchObject({ geralIn, prot: { dr: { polos } } });
+        expect(qd).toMatchObject({ geralIn, prot: { dr: { polos } }, cargaFase });
       }
     },
   );

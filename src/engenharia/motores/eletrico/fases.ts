@@ -47,17 +47,16 @@ export interface Distribuicao {
   dVacima: number | null;
 }
 
-/** Places each circuit on the least loaded phases that the board receives, and grades it. */
-export function distribuirFases(no: No, inst: Instalacao): Distribuicao {
-  const { quadro, alim } = no;
+/** Places each circuit on the least loaded phases that pass the main breaker's poles, and grades it. */
+export function distribuirFases(no: No, polos: number, inst: Instalacao): Distribuicao {
   const cargaFase: CargaFase = { R: 0, S: 0, T: 0 };
-  const disponiveis = (['R', 'S', 'T'] as Fase[]).slice(0, alim?.polos || inst.proposta || 3);
+  const disponiveis = (['R', 'S', 'T'] as Fase[]).slice(0, polos);
   const dVacima = quedaAcima(no);
   const doQuadro = alertasDoQuadro(
     no,
     [...subida(no)].some((n) => n.alim?.estimado),
   );
-  const linhas = quadro.linhas.map((linha): LinhaCircuito => {
+  const linhas = no.quadro.linhas.map((linha): LinhaCircuito => {
     const pedidas = dadosDaLigacao(linha.brovela).fases;
     const fases = [...disponiveis].sort((a, b) => cargaFase[a] - cargaFase[b]).slice(0, pedidas);
     const pf: CargaFase = { R: 0, S: 0, T: 0 };

@@ -10,7 +10,7 @@ import type { QuadroResultado } from './resultado';
 export function fecharQuadro(no: No, inst: Instalacao): QuadroResultado {
   const { quadro, pai, ciclo, alim } = no;
   const { P, S, polos, disjuntor } = cargaDoQuadro(no, inst);
-  const distribuicao = distribuirFases(no, inst);
+  const distribuicao = distribuirFases(no, polos, inst);
   const geralIn = disjuntorGeral(no, distribuicao, disjuntor, inst);
   const prot = protecoes(no, polos, geralIn, inst);
   const iccPresumida = curtoPresumido(no, inst);
