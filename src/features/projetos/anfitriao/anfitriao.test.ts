@@ -488,7 +488,7 @@ test('ticked materials give one priced quote, which finds its project at the ser
     { nome: 'Cabo UTP', qtd: 40, un: 'm', id_item: 2 },
     { nome: 'Eletroduto', qtd: 40, un: 'm', id_item: 3 },
   ];
-  await t.bd.runAsync("UPDATE catalogo SET unidade = 'cx', preco = 850 WHERE server_id = 2");
+  await t.bd.runAsync("UPDATE catalogo SET unidade = 'cx 305 m', preco = 850 WHERE server_id = 2");
   await t.bd.runAsync("UPDATE catalogo SET unidade = 'MTR', preco = 8.5 WHERE server_id = 3");
   await p.postar('gerarOrcamento');
   await (await abrir(p.id, false)).postar('gerarOrcamento', { itens });

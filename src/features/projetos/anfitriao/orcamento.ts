@@ -33,15 +33,15 @@ export async function perguntaDoOrcamento(
   );
 }
 
-/** Units that hold another number of metres, or none. */
-const OUTRA_MEDIDA = /^(cx|caixa|pc|pe[cç]a|pacote|kg|vb|rl|rolo|bobina|barra|km)s?\.?$/i;
+/** Units that hold another number of metres, or none, also with their size: "rolo 100 m". */
+const OUTRA_MEDIDA = /^\s*(cx|caixa|p[cç]|pe[cç]a|pct|pacote|kg|vb|rl|rolo|bobina|barra|vara|km)s?(?![a-zç])/i;
 
 async function comPreco(bd: Banco, { id_item, id_item_local, nome, un, qtd }: LinhaDeOrcamento) {
   const item = await (id_item ? itemPor(bd, 'server_id', id_item) : itemPor(bd, 'id', id_item_local));
   const quantidade = Number(qtd) || 1;
   const unidade = item?.unidade || (un === 'm' ? 'm' : 'un');
   // 40 m of a cable are not 40 boxes of it: the price of a metre remains to be typed.
-  const emCaixas = un === 'm' && OUTRA_MEDIDA.test(unidade.trim());
+  const emCaixas = un === 'm' && OUTRA_MEDIDA.test(unidade);
   const preco_unit = emCaixas ? 0 : Number(item?.preco) || 0;
   return {
     catalogo_id: item?.id ?? null,
