@@ -279,6 +279,7 @@ export const catalogo = {
       idx_kits_server_id: '(server_id)',
     },
     juntos: [['markup_percent', 'preco_fixo_total']],
+    inteiro: true,
     identidade: { crescente: true, nomeNoMapa: 'kit' },
   },
   kit_itens: {

@@ -151,6 +151,7 @@ const CASOS: Readonly<Record<string, Caso>> = {
     },
   },
   kits: {
+    inteiro: SO_INTEIRO,
     de: { nome: 'Portaria', tipo: 'servico', markup_percent: 10 },
     um: { descricao: 'Com fechadura' },
     outro: { markup_percent: 20 },

@@ -72,12 +72,11 @@ test.each(['unsent', 'cair', 'perder', 'known'] as const)('a deleted kit does no
   expect(servico.armazem.listar(1, 'kits').map(({ nome }) => nome)).not.toContain('Portaria');
 });
 
-test('whoever changes a kit’s price alone sends its name and destination too, and no description', async () => {
+test('whoever may not see values and renames a kit sends all but its prices', async () => {
   const t = await ligarNoCatalogo(await abrirServico());
-  const kit = { ...CABECALHO, markup_percent: null, preco_fixo_total: 900 };
-  await t.salvarCabecalho(t.bd, 2, { ...kit, preco_fixo_total: 950 }, kit);
-  const { nome } = (await t.buscarKit(t.bd, 2)) ?? {};
-  const dados = { id: 2, nome, tipo: 'servico', markup_percent: null, preco_fixo_total: 950 };
+  await t.salvarCabecalho(t.bd, 2, { ...CABECALHO, nome: 'Portaria nova' }, CABECALHO);
+  const { descricao } = (await t.buscarKit(t.bd, 2)) ?? {};
+  const dados = { id: 2, nome: 'Portaria nova', descricao, tipo: 'servico' };
   expect(await t.fila()).toEqual([{ entidade: 'kits', operacao: 'update', dados }]);
 });
 

@@ -1,10 +1,10 @@
 import { agoraISO } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
-import { soMudados } from '@/core/db/diferencas';
 import { enqueueSync } from '@/core/db/fila';
-import { atualizar, inserir, type Registro, recortar } from '@/core/db/linhas';
+import { atualizar, inserir, recortar } from '@/core/db/linhas';
 import { type Anexo, enviarArquivos } from '@/core/session/enviarArquivos';
 import { enfileirarEdicao, enfileirarExclusao } from '@/core/sync/envio/criacoes';
+import { salvarFormulario } from '@/core/sync/envio/salvarFormulario';
 import { ouNulo, type TipoDeItem } from '../regras';
 import { calcularPrecosKit, type ModoDePreco, type PoliticaDoKit } from './precos';
 
@@ -95,20 +95,11 @@ const comPrecos = ({ markup_percent, preco_fixo_total, ...cabecalho }: Cabecalho
   ...(preco_fixo_total !== undefined && { preco_fixo_total }),
 });
 
-/**
- * The service always gets the kit's name and destination. The description and the prices go only where they changed: a
- * colleague may have others by now.
- */
-async function alterarCabecalho(tx: Banco, { id, nome, tipo }: Kit, mudados: Registro) {
-  await atualizar(tx, 'kits', id, { ...mudados, atualizado_em: agoraISO(), _dirty: 1 });
-  await enfileirarEdicao(tx, 'kits', id, { nome, tipo, ...mudados });
-}
-
 export const salvarCabecalho = (bd: Banco, id: number, kit: CabecalhoComPrecos, aoAbrir: CabecalhoComPrecos) =>
   bd.transacao(async (tx) => {
-    const guardado = await exigirKit(tx, id);
-    const mudados = soMudados('kits', comPrecos(kit), comPrecos(aoAbrir));
-    if (Object.keys(mudados).length > 0) await alterarCabecalho(tx, guardado, mudados);
+    await exigirKit(tx, id);
+    if (await salvarFormulario(tx, 'kits', id, comPrecos(kit), comPrecos(aoAbrir)))
+      await atualizar(tx, 'kits', id, { atualizado_em: agoraISO() });
   });
 
 type DoCatalogo = { id: number; descricao: string; preco: number | null; unidade: string | null; tipo: string | null };
@@ -119,7 +110,7 @@ export const adicionarItem = (bd: Banco, kitId: number, item: DoCatalogo, podeVe
     const kit = await exigirKit(tx, kitId);
     const tipo = item.tipo === 'produto' ? 'produto' : 'servico';
     const primeiro = !(await tx.getFirstAsync('SELECT 1 FROM kit_itens WHERE kit_id = ? LIMIT 1', [kitId]));
-    if (primeiro && tipo !== kit.tipo) await alterarCabecalho(tx, kit, { tipo });
+    if (primeiro) await salvarFormulario(tx, 'kits', kitId, { ...recortar(kit, ['nome', 'descricao']), tipo }, kit);
     const { descricao } = item;
     const preco_unit = item.preco ?? 0;
     const unidade = item.unidade || 'un';
