@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react';
+import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { lerRecusa } from '@/core/session/recusa';
 import { Input } from '@/ui/campos/Input';
@@ -45,9 +45,7 @@ export function CompletarPerfilScreen({ navigation }: PropsTela<'CompletarPerfil
   const [salvo, setSalvo] = useState(false);
   const rotulo = rotulos(form.tipo);
 
-  const fantasiaAchada = useRef<string>(undefined);
   const busca = useBuscaDeCnpj((dados) => {
-    fantasiaAchada.current = dados.fantasia ?? fantasiaAchada.current;
     mudar(dados);
     setErros({});
   });
@@ -84,8 +82,6 @@ export function CompletarPerfilScreen({ navigation }: PropsTela<'CompletarPerfil
 
   const trocarTipo = (tipo: TipoPessoa) => {
     mudar({ tipo, documento: mascaraDocumento(form.documento, tipo) });
-    // The trade name of a company that was looked up is not this person's.
-    if (tipo === 'pf' && form.fantasia === fantasiaAchada.current) mudar({ fantasia: '' });
     setErros({});
     busca.esquecer();
   };

@@ -15,8 +15,6 @@ export function PassoEmpresa({ form, mudar, campo, goStep, irAoFim, cnpj, cep }:
   const { tipo_pessoa } = form;
   const escolher = (tipo: TipoPessoa) => () => {
     mudar({ tipo_pessoa: tipo, documento: '' });
-    // The trade name of a company that was looked up is not this person's.
-    if (tipo === 'pf' && form.nome_fantasia === cnpj.fantasia.current) mudar({ nome_fantasia: '' });
     cnpj.limpar();
   };
 

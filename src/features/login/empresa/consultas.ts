@@ -18,7 +18,6 @@ export function useBuscaDeCnpj({ documento, tipo_pessoa }: CadastroDaEmpresa, mu
   const [achado, setAchado] = useState('');
   const [erro, setErro] = useState('');
   const atual = useRef('');
-  const fantasia = useRef<string>(undefined);
   const cnpj = tipo_pessoa === 'pj' ? soDigitos(documento) : '';
   useEffect(() => {
     atual.current = cnpj;
@@ -39,7 +38,6 @@ export function useBuscaDeCnpj({ documento, tipo_pessoa }: CadastroDaEmpresa, mu
       const { data } = (await publico.get<Resposta>(`/api/cnpj/${cnpj}`)).data;
       // The answer about a number that has changed meanwhile is of no use.
       if (atual.current !== cnpj) return;
-      fantasia.current = data?.nome_fantasia ?? fantasia.current;
       mudar({
         ...preenchidos(data, {
           razao_social: 'razao_social',
@@ -61,7 +59,7 @@ export function useBuscaDeCnpj({ documento, tipo_pessoa }: CadastroDaEmpresa, mu
       setBuscando(false);
     }
   };
-  return { buscando, achado, erro, fantasia, buscarCNPJ, limpar };
+  return { buscando, achado, erro, buscarCNPJ, limpar };
 }
 
 /** Fills the address once a postal code that the user typed is complete. */
