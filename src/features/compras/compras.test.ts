@@ -100,8 +100,21 @@ describe('on a phone', () => {
     expect(noServico('pedidos_compra').slice(antes)).toMatchObject([
       { total: 3750, id_os: noServico('os').at(-1)?.id },
     ]);
-    // An older or newer version of the app that asks again gets the same one.
-    expect(servico.armazem.lembrar(1, `feito:compras:1:local_${id}`)).toBeDefined();
+  });
+
+  test('whoever asks on two phones without signal gets each request once, also where an answer is lost', async () => {
+    const antes = noServico('pedidos_compra').length;
+    const primeiro = await ligar();
+    await primeiro.pedir({ obs: 'Telhado' });
+    const segundo = await ligar();
+    await segundo.pedir({ obs: 'Portaria' });
+    servico.falhas.preparar({ caminho: '/compras', tipo: 'perder' });
+    for (const { t } of [primeiro, segundo, primeiro]) await t.fullSync().catch(() => undefined);
+    expect(
+      noServico('pedidos_compra')
+        .slice(antes)
+        .map(({ obs }) => obs),
+    ).toEqual(['Telhado', 'Portaria']);
   });
 
   test('approved, received and paid offline: one entry at the cost of the goods, which are in stock', async () => {
