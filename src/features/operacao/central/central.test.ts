@@ -176,15 +176,16 @@ test('closure counts the visits of the right order, and a broken record hides on
   expect(await t.lerFechamento(t.bd, { ...gestor, escopoOs: 'team' })).toEqual([]);
 });
 
-test('an order has received what was registered on it, or else its paid receipts', async () => {
+test('an order has received what was registered on it, or else its paid receipts; a deposit counts once', async () => {
   const t = await comDados({
-    orcamentos: [{ id: -5, server_id: 50 }, { id: 60 }],
+    orcamentos: [{ id: -5, server_id: 50 }, { id: 60 }, { id: 70 }],
     os: [
       ...[{ id: 1 }, { id: 2, valor_recebido: 80 }, { id: 3, valor_recebido: 0 }, { id: 4, orcamento_id: 50 }],
       ...[
         { id: 5, orcamento_id: 60 },
         { id: 6, id_orcamento: 60, valor_recebido: 500 },
       ],
+      ...[7, 8, 9].map((id) => ({ id, orcamento_id: 70, status: id === 7 ? 'cancelada' : 'concluida' })),
     ],
     recibos: [
       { id_os: 1, valor: 60.5 },
@@ -195,10 +196,13 @@ test('an order has received what was registered on it, or else its paid receipts
       { id_orcamento: -5, valor: 30 },
       { id_orcamento: -5, id_os: 4, valor: 70 },
       { id_orcamento: 60, valor: 300 },
+      { id_orcamento: 70, valor: 300 },
     ],
   });
-  const linhas = await t.lerFechamento(t.bd, gestor);
+  const linhas = (await t.lerFechamento(t.bd, gestor)).filter(({ status }) => status !== 'cancelada');
   expect(linhas.map(({ id, valor_recebido }) => [id, valor_recebido])).toEqual([
+    [9, null],
+    [8, 300],
     [6, 500],
     [5, null],
     [4, 100],
