@@ -1,7 +1,9 @@
 import { useFocusEffect } from '@react-navigation/native';
 import { useCallback, useState } from 'react';
 import { getDb } from '@/core/db/conexao';
+import { idNoServico } from '@/core/db/ids';
 import { useAppStore } from '@/core/session/estado';
+import { buscarOs } from '@/features/ordens/linhas';
 import { numeroOS } from '@/registros/numeros';
 import { useFormulario } from '@/ui/campos/useFormulario';
 import { confirmar } from '@/ui/folhas/confirmar';
@@ -10,6 +12,7 @@ import { Pagina } from '@/ui/tela/Pagina';
 import { Tela } from '@/ui/tela/Tela';
 import { useAcao } from '@/ui/tela/useAcao';
 import { useBotaoVoltar } from '@/ui/tela/useBotaoVoltar';
+import { useCarga } from '@/ui/tela/useCarga';
 import { Aviso } from '@/ui/widgets/Aviso';
 import { Button } from '@/ui/widgets/Button';
 import { type ItemContratado, lerOrigem } from './consultas';
@@ -35,6 +38,7 @@ function Emissao({ navigation, route }: PropsTela<'ReciboCreate'>) {
     memoria: {},
   }));
   const [itens, setItens] = useState<readonly ItemContratado[]>();
+  const os = useCarga(async (bd) => (id_os ? buscarOs(bd, id_os) : null), { assunto: [id_os] }).dados;
 
   const escolhido = dados.orcamento?.id;
   useFocusEffect(
@@ -83,7 +87,7 @@ function Emissao({ navigation, route }: PropsTela<'ReciboCreate'>) {
             mudar({ orcamento });
           }}
         />
-        {id_os ? <Aviso icone="link-variant" texto={`Vinculado a: ${numeroOS(id_os)}`} /> : null}
+        {os && <Aviso icone="link-variant" texto={`Vinculado a: ${numeroOS(idNoServico(os) ?? os.numero)}`} />}
       </Pagina>
     </Tela>
   );

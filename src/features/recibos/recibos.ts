@@ -123,7 +123,7 @@ export async function salvarRecibo(bd: Banco, id: number, dados: DadosDoRecibo, 
       ...paraEnviar(recortar({ ...recibo, ...mudados }, Object.keys(camposDe(dados).campos))),
       ...(noServico && { id_orcamento: noServico }),
       pagamentos: await tx.getAllAsync(
-        `SELECT forma_pagamento AS forma, valor, coalesce(num_parcelas, 1) AS parcelas
+        `SELECT coalesce(nullif(forma_pagamento, ''), 'PIX') AS forma, valor, coalesce(nullif(num_parcelas, 0), 1) AS parcelas
          FROM recibo_pagamentos WHERE recibo_id = ? ORDER BY id`,
         [id],
       ),
