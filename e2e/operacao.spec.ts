@@ -6,7 +6,7 @@ import { abrirDoMenu, botao, digitar, entrar, expect, opcao, responder, test } f
 const aba = (page: Page, name: string) => page.getByRole('tab', { name, exact: true });
 const abrirCentral = (page: Page) => abrirDoMenu(page, /^Central de operações/);
 
-test('a late visit is moved from the queue, one gets its technician, and a double booking shows in the distribution', async ({
+test('a late visit is moved from the queue, one whose technician has left gets another, and a double booking shows in the distribution', async ({
   page,
   servico: { armazem },
 }) => {
@@ -23,7 +23,8 @@ test('a late visit is moved from the queue, one gets its technician, and a doubl
       duracao_prevista_min: 60,
       ...campos,
     }).id;
-  const semDono = marcar('Cerca', { tecnico_id: null, janela_inicio: '16:00' });
+  const saiu = armazem.gravar(1, 'tecnicos', { nome: 'Caio', ativo: 0 }).id;
+  const semDono = marcar('Cerca', { tecnico_id: saiu, janela_inicio: '16:00' });
   const esquecida = marcar('Portão', { data: somarDias(hoje, -1) });
   marcar('Poste norte', {});
   marcar('Poste sul', { tecnico_id: beto, auxiliares_json: `[${ana}]` });

@@ -60,7 +60,7 @@ function Remarcacao({ item, onClose, onSaved }: Eventos & { item: ARemarcar }) {
   const [tecnicoId, setTecnicoId] = useState(titular);
   const equipe = useCarga((bd) => lerEquipe(bd, para.data), { filtros: [para.data] }).dados;
   const trocou = tecnicoId !== titular;
-  const faltaQuemVa = !titular || estaAusente(equipe?.folgas ?? [], titular);
+  const faltaQuemVa = equipe && (!tecnicoDe(equipe.tecnicos, titular) || estaAusente(equipe.folgas, titular));
   const duracao = item.duracao_prevista_min || item.duracao_min || 60;
   const escolheQuemVai = !item.comp_local && !item.os_only && (faltaQuemVa || trocou);
   const mudar = (mudanca: Partial<typeof para>) => setPara((antes) => ({ ...antes, ...mudanca }));
