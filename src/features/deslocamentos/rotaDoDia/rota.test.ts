@@ -110,12 +110,19 @@ test('a fixed stop keeps its place, and a plan for a day that has changed is ref
   );
 });
 
-test('a visit cancelled on the phone is gone from the route, and the service is not asked', async () => {
+test('an order whose visit was called off on the phone is a stop of its own, and the service is not asked', async () => {
   const t = await tecnico();
   await t.bd.runAsync("UPDATE agenda_visitas SET status = 'cancelado', _dirty = 1 WHERE titulo = 'Longe'");
-  await t.bd.runAsync("UPDATE os SET data_prevista = NULL WHERE titulo = 'Longe'");
   servico.falhas.preparar({ caminho: '/rota-dia', tipo: 'recusar', status: 403 });
-  expect([(await t.rota())?.offline, await t.titulos()]).toEqual(['pendente', ['Perto', 'Vizinha', 'Sem visita']]);
+  expect(await t.rota()).toMatchObject({
+    offline: 'pendente',
+    paradas: [
+      { titulo: 'Perto' },
+      { titulo: 'Longe', visita_id: null },
+      { titulo: 'Vizinha' },
+      { titulo: 'Sem visita' },
+    ],
+  });
   await t.bd.runAsync('UPDATE agenda_visitas SET _dirty = 0');
   expect(await t.rota()).toBeUndefined();
 });
