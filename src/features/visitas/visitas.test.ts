@@ -9,7 +9,6 @@ import { cancelarAutoPush } from '@/core/db/fila';
 import { inserir, type Registro } from '@/core/db/linhas';
 import { DESDE_O_INICIO } from '@/core/sync/espera/falhas';
 import { carregarOperacao } from '@/negocio/operacao/dia';
-import { pontoDe } from '@/negocio/visitas/viagem';
 import { fechada, visitasDaOs } from '@/negocio/visitas/visita';
 import { agendarOsLocal } from './agendarOs';
 import { registrarChegadaLocal } from './chegada';
@@ -182,10 +181,8 @@ describe('scheduling', () => {
     await visita(1, 1);
     await visita(2, 1, { latitude: -20.1, longitude: -44.2 });
     const quem = { usuarioId: 11, podeOs: true, escopoOs: 'all', escopoAgenda: 'all' };
-    const lugares = [1, 2].map(async (id) =>
-      pontoDe(await carregarDetalheEvento(bd, { fonte: 'agenda_visita', id, data: DIA }, quem)),
-    );
-    expect(await Promise.all(lugares)).toEqual([
+    const detalhes = [1, 2].map((id) => carregarDetalheEvento(bd, { fonte: 'agenda_visita', id, data: DIA }, quem));
+    expect(await Promise.all(detalhes)).toMatchObject([
       { latitude: -19.93, longitude: -43.94 },
       { latitude: -20.1, longitude: -44.2 },
     ]);

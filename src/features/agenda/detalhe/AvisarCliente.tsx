@@ -3,7 +3,6 @@ import { configGet } from '@/core/db/config';
 import { lerRegistro } from '@/core/json';
 import { lerLinhaDaConfig } from '@/negocio/agenda/configuracao';
 import { MENSAGENS, type Mensagem, preencher, textosDaEmpresa } from '@/negocio/visitas/mensagens';
-import { minutosAte } from '@/negocio/visitas/viagem';
 import { alertar } from '@/platform/alertas';
 import { useCarga } from '@/ui/tela/useCarga';
 import { abrirWhatsApp } from '@/ui/textos/contato';
@@ -12,6 +11,7 @@ import { Chip } from '@/ui/widgets/Chip';
 import { Fileira } from '@/ui/widgets/Fileira';
 import { Texto } from '@/ui/widgets/Texto';
 import { type Detalhe, dadosDasMensagens, horaLocal } from './informacoes';
+import { minutosAte } from './rota';
 
 async function lerDaEmpresa(bd: Banco) {
   const { nome } = lerRegistro<{ nome: string }>(await configGet(bd, 'empresa_pdf_cache'));

@@ -4,7 +4,6 @@ import { motivoDaFalha } from '@/core/session/recusa';
 import { registrarChegadaLocal } from '@/features/visitas/chegada';
 import { pedirConfirmacaoCliente } from '@/features/visitas/pedirConfirmacaoCliente';
 import { ResultadoVisitaModal } from '@/features/visitas/ResultadoVisitaModal';
-import { pontoDe } from '@/negocio/visitas/viagem';
 import { fechada } from '@/negocio/visitas/visita';
 import { semOsRepetido } from '@/registros/numeros';
 import { CabecalhoDaFolha } from '@/ui/folhas/CabecalhoDaFolha';
@@ -24,6 +23,7 @@ import { acertarLembrete } from '../lembretes';
 import { AvisarCliente } from './AvisarCliente';
 import { type Detalhe, enderecoDe, type Informacao, informacoesDe, situacaoDe } from './informacoes';
 import { MapaRotaModal } from './MapaRotaModal';
+import { pontoDe } from './rota';
 
 type Props = {
   onClose: () => void;

@@ -1,9 +1,25 @@
 import { kmEntre, minutosEntre } from '@/core/distancias';
 import { api } from '@/core/session/api';
+import { ultimaPosicao } from '@/platform/localizacao';
 import type { Ponto } from '@/platform/mapa.tipos';
 
 type Passo = { txt: string; dist: string };
 export type Rota = { pontos: Ponto[]; dist: string; tempo: string; passos: Passo[]; aproximada: boolean };
+
+type Lugar = { latitude?: number | string | null; longitude?: number | string | null };
+
+/** A place on the map; null where one is not known. */
+export function pontoDe(lugar: Lugar): Ponto | null {
+  const [latitude, longitude] = [Number(lugar.latitude), Number(lugar.longitude)];
+  return latitude && longitude ? { latitude, longitude } : null;
+}
+
+/** The minutes that the way there takes, from where this phone was last seen. */
+export async function minutosAte(lugar: Lugar) {
+  const destino = pontoDe(lugar);
+  const aqui = destino && (await ultimaPosicao());
+  return aqui && minutosEntre(aqui.latitude, aqui.longitude, destino.latitude, destino.longitude);
+}
 
 /** The points of an encoded polyline, with five decimal places. */
 export function decodePolyline(texto: string): Ponto[] {
@@ -33,8 +49,7 @@ export async function procurarEndereco(endereco: string): Promise<Ponto | null> 
   const q = endereco.trim();
   if (q.length < 4) return null;
   const { data } = await api.get<{ ok?: boolean; lat?: number; lng?: number }>('/geo/endereco', { params: { q } });
-  const [latitude, longitude] = [Number(data.lat), Number(data.lng)];
-  return data.ok === true && latitude && longitude ? { latitude, longitude } : null;
+  return data.ok === true ? pontoDe({ latitude: data.lat, longitude: data.lng }) : null;
 }
 
 type Tracada = { polyline?: string; dist?: string; tempo?: string; passos?: Passo[] };
