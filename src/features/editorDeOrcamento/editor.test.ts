@@ -231,6 +231,17 @@ describe('saving', () => {
     });
   });
 
+  test("a new quote's payment condition keeps its amounts while more lines are added", async () => {
+    const { r, novo } = await ligar();
+    const editor = await novo();
+    preencher(editor);
+    const condicao = { forma_entrada: 'PIX', descricao: 'Total: R$ 100,00 (PIX)' };
+    await editor.gravar((tx, orcamento) => r.saveCondicao(tx, orcamento, condicao));
+    await editor.confirmarItem(linha('Mais um', 50));
+    await editor.salvar([]);
+    expect(editor.loja.getState().condicoes).toMatchObject([{ descricao: 'Total: R$ 150,00 (PIX)' }]);
+  });
+
   test('a discount beyond the limit writes nothing', async () => {
     const id = semear();
     const { t, abrir } = await ligar();

@@ -204,5 +204,7 @@ export function refazerCondicao(guardada: Condicao, precos: Precos) {
   if (anunciados.length === 0 || perdeEntrada || naoCabe) return null;
   const semTaxa = guardada.taxa_modo === 'repassar' && !form.taxaAplicada;
   const descricao = semTaxa ? '' : buildCondDescricao(form, precos);
-  return String(totaisAnunciados(descricao)) === String(anunciados) ? null : { descricao, semTaxa };
+  // A new quote costs nothing until its lines are stored: without amounts, a condition would never get them back.
+  const perdeValores = !semTaxa && !descricao;
+  return perdeValores || String(totaisAnunciados(descricao)) === String(anunciados) ? null : { descricao, semTaxa };
 }
