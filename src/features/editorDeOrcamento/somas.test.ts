@@ -39,6 +39,7 @@ async function ligar(email?: string, rede?: typeof fetch) {
   const r = {
     ...(await import('./estado/editor')),
     ...(await import('./condicoes/condicoes')),
+    ...(await import('./somas')),
   };
   const abrir = async () => {
     const editor = await r.abrirEditor(t.bd, { id, isNew: false, usuarioId: t.estado().user?.id ?? 0 });
@@ -173,3 +174,26 @@ test('payment conditions follow the price; one with an unknown fee loses its amo
     'Na entrega',
   ]);
 });
+
+test.each([
+  [0, 1],
+  [1, 0],
+])(
+  'a condition written at the old price follows the one that a colleague changes offline (%i first)',
+  async (...ordem) => {
+    const um = await ligar();
+    const outro = await ligar('rafael@demo.com.br');
+    const comCondicao = await um.abrir();
+    await comCondicao.gravar(async (tx, orcamento) => {
+      await um.r.saveCondicao(tx, orcamento, { forma_entrada: 'PIX', descricao: 'Total: R$ 300,00 (PIX)' });
+      await um.r.acompanharPreco(tx, orcamento);
+    });
+    const comPreco = await outro.abrir();
+    comPreco.adicionarItens([extra(5)]);
+    await comPreco.salvar([]);
+    for (let vez = 0; vez < 3; vez++) for (const n of ordem) await [um, outro][n]?.t.fullSync();
+    const condicoes = servico.armazem.filhos(1, 'orcamento_condicoes_pagamento', [id]);
+    expect(condicoes.map(({ descricao }) => descricao)).toEqual(['Total: R$ 305,00 (PIX)']);
+    expect(await um.t.ler("SELECT * FROM app_config WHERE chave GLOB 'somas_*'")).toEqual([]);
+  },
+);

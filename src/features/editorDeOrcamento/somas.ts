@@ -1,6 +1,6 @@
 // The stored sums of a quote follow its stored lines, discounts and fees, and its payment conditions follow the sums.
 import type { Banco } from '@/core/db/banco';
-import { configApagar, configSet, sqlIdNaChave } from '@/core/db/config';
+import { configApagar, configCriar, configSet, sqlIdNaChave } from '@/core/db/config';
 import { mesmoValor } from '@/core/db/diferencas';
 import { atualizar, type Registro, recortar } from '@/core/db/linhas';
 import { lerRegistro } from '@/core/json';
@@ -58,6 +58,12 @@ const outrasSomas = (orcamento: Orcamento, colunas: Registro) =>
 
 const SOMAS = 'somas_do_orcamento:';
 const chaveDasSomas = (id: number) => SOMAS + id;
+
+/** Call it with a save of payment conditions: they follow a price that a colleague changes meanwhile. */
+export async function acompanharPreco(tx: Banco, orcamento: Orcamento): Promise<void> {
+  const colunas = colunasDosTotais(await totaisGuardados(tx, orcamento, descontoGeralDe(orcamento)));
+  await configCriar(tx, chaveDasSomas(orcamento.id), JSON.stringify({ ...colunas, soCondicoes: true }));
+}
 
 type Opcoes = {
   /** The discount on the whole quote, where the row no longer tells it. */
@@ -120,7 +126,8 @@ const LINHA_ATRASADA = `SELECT 1 FROM sync_queue f LEFT JOIN orcamento_itens i O
 /**
  * After a pull: where it brought other lines, discounts or fees to a quote for which this phone has sent sums, those were
  * of its own lines alone. Another total is no reason: the service's stays, unless a line's change arrived there after the
- * sums. Colleagues may have told others until then.
+ * sums. Colleagues may have told others until then. A payment condition that one of two people wrote at the price that
+ * the other has changed follows, too: the client would pay that.
  */
 export async function corrigirSomas(bd: Banco, emDia: boolean): Promise<void> {
   const enviadas = await bd.getAllAsync<{ id: number; valor: string }>(
@@ -132,13 +139,17 @@ export async function corrigirSomas(bd: Banco, emDia: boolean): Promise<void> {
     await bd.transacao(async (tx) => {
       const orcamento = await lerOrcamento(tx, { id });
       if (orcamento && !ehAprovado(orcamento.status)) {
-        const { linhaAtrasada, ...somas } = lerRegistro(valor);
-        const colunas = colunasDosTotais(await totaisGuardados(tx, orcamento, descontoGeralDe(orcamento)));
+        const { linhaAtrasada, soCondicoes, ...somas } = lerRegistro(valor);
+        const totais = await totaisGuardados(tx, orcamento, descontoGeralDe(orcamento));
+        const outras = JSON.stringify(colunasDosTotais(totais)) !== JSON.stringify(somas);
         const espera = !emDia || (await aindaEspera(tx, orcamento.id));
-        if (JSON.stringify(colunas) !== JSON.stringify(somas) || (linhaAtrasada && !espera))
+        if (!soCondicoes && (outras || (linhaAtrasada && !espera)))
           return acertarOrcamento(tx, { id }, { maquininhas });
+        // Until then, a condition written here may name a price that the open editor has not saved yet.
+        if (!soCondicoes || outras)
+          await acertarCondicoes(tx, orcamento, precosDe(orcamento, totais, maquininhas), false);
         if (await tx.getFirstAsync(LINHA_ATRASADA, { $id: orcamento.id }))
-          await configSet(tx, chaveDasSomas(id), JSON.stringify({ ...somas, linhaAtrasada: true }));
+          await configSet(tx, chaveDasSomas(id), JSON.stringify({ ...lerRegistro(valor), linhaAtrasada: true }));
         // Colleagues' changes may have reached the service before the own ones, but after this answer: the next one tells.
         if (espera) return;
       }

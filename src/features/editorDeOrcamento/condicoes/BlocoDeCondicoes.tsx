@@ -14,6 +14,7 @@ import { BotaoDeIcone, Link, Toque } from '@/ui/widgets/Toque';
 import { seEditavel, useEditor, useEstado, useGravacao } from '../estado/contexto';
 import { FieldLabel } from '../pecas/campos';
 import { Moldura } from '../pecas/Moldura';
+import { acompanharPreco } from '../somas';
 import {
   aplicarCondicaoFavorita,
   type CondicaoGuardada,
@@ -30,7 +31,11 @@ function Favoritas() {
   const precos = usePrecos();
   const favoritas = useEstado((estado) => estado.favoritas);
   const aplicar = useGravacao(
-    (favorita: CondicaoGuardada) => gravar((tx, orcamento) => aplicarCondicaoFavorita(tx, orcamento, favorita, precos)),
+    (favorita: CondicaoGuardada) =>
+      gravar(async (tx, orcamento) => {
+        await aplicarCondicaoFavorita(tx, orcamento, favorita, precos);
+        await acompanharPreco(tx, orcamento);
+      }),
     { fixa: 'Não foi possível adicionar esta condição.' },
   );
   const remover = useGravacao(async (favorita: CondicaoGuardada) => {

@@ -15,6 +15,7 @@ import { comoOpcoes } from '../pecas/campos';
 import { cancelar, FolhaDoEditor } from '../pecas/FolhaDoEditor';
 import { Moldura } from '../pecas/Moldura';
 import { useCampos } from '../pecas/useCampos';
+import { acompanharPreco } from '../somas';
 import { type CondicaoGuardada, saveCondicao } from './condicoes';
 import { CONDICAO_NOVA, type FormDaCondicao, formDaCondicao, registroDaCondicao } from './formulario';
 import { TaxaDoCartao } from './TaxaDoCartao';
@@ -124,7 +125,10 @@ export function FolhaDaCondicao({ editada, aoFechar }: { editada?: CondicaoGuard
   useEffect(() => loja.setState({ maquininhaIdx }), [loja, maquininhaIdx]);
   const condicao = registroDaCondicao(campos, precos);
   const salvar = useGravacao(async () => {
-    await gravar((tx, orcamento) => saveCondicao(tx, orcamento, condicao, editada));
+    await gravar(async (tx, orcamento) => {
+      await saveCondicao(tx, orcamento, condicao, editada);
+      await acompanharPreco(tx, orcamento);
+    });
     aoFechar();
   });
   return (
