@@ -10,6 +10,7 @@ import {
   type Condicao,
   conferirCondicoes,
 } from '@/features/editorDeOrcamento/condicoes/textos';
+import { lerClausulas } from '@/negocio/orcamentos/clausulas';
 import { comSeuCliente, exigirOrcamento } from '@/negocio/orcamentos/orcamentos';
 import type { Orcamento as Linha } from '@/negocio/orcamentos/tipos';
 import { composicaoDaVersao, paraTotais, valeNaVersao, versaoEmVigor } from '@/negocio/orcamentos/totais';
@@ -63,7 +64,12 @@ export async function lerDocumento(bd: Banco, id: number) {
     bd.getAllAsync<T>(`SELECT ${colunas} FROM ${tabela} WHERE orcamento_id = ? ORDER BY ${ordem}id < 0, abs(id)`, [id]);
   const guardado = await um<OrcamentoGuardado>('SELECT * FROM orcamentos WHERE id = ?', id);
   if (!guardado) return null;
-  const orcamento = comSeuCliente(guardado);
+  // The column holds those of the last save alone, the rows also what a colleague added meanwhile.
+  const clausulas = await lerClausulas(bd, id);
+  const orcamento = {
+    ...comSeuCliente(guardado),
+    ...(clausulas.length > 0 && { clausulas: JSON.stringify(clausulas) }),
+  };
   const versoes = await lerVersoes(bd, id);
   const aprovada = { ...orcamento, pacote_aprovado_id: await idVersaoAprovadaLocal(bd, id) };
   const fotos = await partes<Foto>('uri, uri_local, titulo, data_foto, descricao', 'orcamento_fotos', '');

@@ -190,6 +190,16 @@ test("a quote's papers say of its client what it says itself, and nothing of a f
   expect(JSON.stringify(await de('Dona Glória'))).not.toMatch(/Zé|111|Betim/);
 });
 
+test('the papers hold the clauses of all who wrote some, not of the last one to save', async () => {
+  const t = await ligar();
+  const [minha, dele] = ['Senhas', 'Chaves'].map((titulo) => ({ titulo, texto: `${titulo} ficam com a síndica.` }));
+  const orcamento_id = await t.criar('orcamentos', { clausulas: JSON.stringify([dele]) });
+  for (const [ordem, clausula] of [minha, dele].entries())
+    await t.criar('orcamento_clausulas', { orcamento_id, ordem, ...clausula });
+  const documento = await t.lerDocumento(t.bd, orcamento_id);
+  expect(JSON.parse(documento?.orcamento.clausulas ?? '')).toEqual([minha, dele]);
+});
+
 test('choices reach the service, also for a quote that it did not know, and leave the fees alone', async () => {
   const t = await ligar();
   const id = await t.criar('orcamentos', { numero: 'T-2', status: 'rascunho' });

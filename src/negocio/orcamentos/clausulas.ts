@@ -6,6 +6,13 @@ import { enfileirarExclusao } from '@/core/sync/envio/criacoes';
 export type Clausula = { titulo: string; texto: string };
 type Linha = Clausula & { id: number; ordem: number };
 
+export const lerClausulas = (bd: Banco, orcamentoId: number) =>
+  bd.getAllAsync<Clausula>(
+    `SELECT coalesce(titulo, '') AS titulo, coalesce(texto, '') AS texto FROM orcamento_clausulas
+     WHERE orcamento_id = ? AND coalesce(_deleted, 0) = 0 ORDER BY ordem, id`,
+    [orcamentoId],
+  );
+
 /** Those that stay keep their rows, as long as the others find their places between them. */
 function repartir(antes: readonly Linha[], clausulas: readonly Clausula[]) {
   const novas: Omit<Linha, 'id'>[] = [];

@@ -3,6 +3,7 @@ import type { Banco } from '@/core/db/banco';
 import { ehRegistro } from '@/core/db/linhas';
 import type { ContaBancariaEscolhida } from '@/core/session/estado';
 import { usuariosAtivos } from '@/negocio/operacao/equipe';
+import { lerClausulas } from '@/negocio/orcamentos/clausulas';
 import { lerVersoes } from '@/negocio/orcamentos/versoes';
 import { maskCEP } from '@/ui/textos/mascaras';
 import type { Clausula } from '../clausulas/modelos';
@@ -15,13 +16,6 @@ import { lerReserva } from '../reserva/reservas';
 import { rotuloDaConta } from '../textos';
 import type { ContextoDeTransferencia } from '../transferencia';
 import { seguir } from './orcamento';
-
-export const clausulasGuardadas = (bd: Banco, orcamentoId: number) =>
-  bd.getAllAsync<Clausula>(
-    `SELECT coalesce(titulo, '') AS titulo, coalesce(texto, '') AS texto FROM orcamento_clausulas
-      WHERE orcamento_id = ? AND coalesce(_deleted, 0) = 0 ORDER BY ordem, id`,
-    [orcamentoId],
-  );
 
 /** Older quotes keep their clauses in a column: a list, or one long text. */
 function clausulasDaColuna(texto: string): Clausula[] {
@@ -41,7 +35,7 @@ function clausulasDaColuna(texto: string): Clausula[] {
 export async function lerFormulario(bd: Banco, orcamento: Orcamento, isNew: boolean) {
   const form = formularioDe(orcamento);
   const linhas = await lerLinhas(bd, orcamento.id);
-  const clausulas = await clausulasGuardadas(bd, orcamento.id);
+  const clausulas = await lerClausulas(bd, orcamento.id);
   const conta = await bd.getFirstAsync<ContaBancariaEscolhida>(
     `SELECT * FROM contas_bancarias WHERE coalesce(_deleted, 0) = 0 AND (id = ? OR (? AND padrao IN (1, 'true'))) LIMIT 1`,
     [form.contaBancariaId, isNew && !form.contaBancariaId],
