@@ -92,15 +92,12 @@ export const orcamentos: Regra = {
     const { armazem, empresa } = envio;
     if (antes) protegerAprovado(antes, novo, dados);
     if (estaAprovado(novo) && !(antes && estaAprovado(antes))) conferirAprovador(envio);
-    const origem = antes ? undefined : armazem.ler(empresa, 'orcamentos', Number(dados.duplicado_de));
-    const usuario_criador_id = novo.usuario_criador_id ?? origem?.usuario_criador_id ?? null;
-    const criador = armazem.ler(empresa, 'usuarios', Number(usuario_criador_id));
+    const criador = armazem.ler(empresa, 'usuarios', Number(novo.usuario_criador_id));
     const provisorio = !novo.numero || RASCUNHO.test(String(novo.numero));
     const padrao = antes ? undefined : armazem.lerAjuste<{ template?: string }>(empresa, 'padrao_do_orcamento');
     return {
       ...(padrao && !novo.pdf_template && { pdf_template: padrao.template }),
       numero: provisorio ? (antes?.numero ?? numeroNovo(armazem, empresa)) : novo.numero,
-      usuario_criador_id,
       usuario_criador_nome: criador?.nome ?? null,
       endereco_atendimento: enderecoDeAtendimento(novo),
     };

@@ -80,7 +80,7 @@ test('a quote duplicated without signal reaches colleagues whole, as a draft of 
   ).toEqual([{ status: 'rascunho', texto: '{numero} vale até 11/03/2026', validade: null, aceito: 0 }]);
 });
 
-test('a copy keeps its seller, also where the original was never sent', async () => {
+test('a copy keeps its seller', async () => {
   const t = await ligarTelefone(servico.endereco);
   const original = { cliente_nome: 'Zé', usuario_criador_id: 2 };
   const copia = await duplicarOrcamentoNaFila(t.bd, await t.criar('orcamentos', original, original), 1);

@@ -97,8 +97,8 @@ export async function duplicarOrcamentoNaFila(bd: Banco, origemId: number, empre
       versoes.set(versao.id, await copiarFilho(tx, 'orcamento_pacotes', versao, copia.id));
     for (const item of await filhosDe(tx, 'orcamento_itens', origemId))
       await copiarItem(tx, item, { orcamento_id: copia.id, pacote_id: versoes.get(item.pacote_id) ?? null });
-    // The service takes the seller from the original, unless it does not know that. A new colleague holds back nothing else.
-    if (!origem.server_id && copia.usuario_criador_id)
+    // Alone, as a colleague whom the service does not know yet would hold back the rest.
+    if (copia.usuario_criador_id)
       await enqueueSync(tx, 'orcamentos', copia.id, 'update', recortar(copia, ['id', 'usuario_criador_id']));
     await enqueueSync(tx, 'orcamentos', copia.id, 'update', {
       id: copia.id,
