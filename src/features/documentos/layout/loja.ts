@@ -40,7 +40,7 @@ const adiados = criarAdiados(800);
 aoEncerrarSessao(() => useLayouts.setState({}, true));
 
 const SEM_LAYOUT: Entrada = { config: PDF_LAYOUT_DEFAULT, hasOverride: false, salvarComoModelo: true };
-export const estadoDaChave = (entrada = SEM_LAYOUT) => entrada;
+export const estadoDaChave = (entrada?: Entrada) => ({ ...SEM_LAYOUT, ...entrada, hidratado: entrada !== undefined });
 
 /** @param orcamentoId The service's id of a quote; null for the company's layout. */
 export function lojaDeLayout(orcamentoId: number | null) {
