@@ -44,7 +44,7 @@ export async function lerPrecos(bd: Banco, ids?: readonly number[] | `SELECT ${s
       `SELECT orcamento_id, id, nome, recomendado FROM orcamento_pacotes WHERE orcamento_id ${quais} ORDER BY ordem, abs(id)`,
     ).then(porOrcamento),
     ler<ItemDoTotal & Parte>(
-      `SELECT orcamento_id, tipo, pacote_id, sum(round(total * 100 + 1e-6)) / 100 AS valor FROM orcamento_itens
+      `SELECT orcamento_id, tipo, pacote_id, sum(round(total * 100)) / 100 AS valor FROM orcamento_itens
        WHERE orcamento_id ${quais} AND (NOT coalesce(opcional, 0) OR aceito) GROUP BY orcamento_id, pacote_id, tipo`,
     ).then(porOrcamento),
   ]);
