@@ -40,6 +40,7 @@ async function ligar(email?: string, rede?: typeof fetch) {
     ...(await import('./estado/editor')),
     ...(await import('./condicoes/condicoes')),
     ...(await import('./somas')),
+    ...(await import('@/negocio/orcamentos/versoes')),
   };
   const abrir = async () => {
     const editor = await r.abrirEditor(t.bd, { id, isNew: false, usuarioId: t.estado().user?.id ?? 0 });
@@ -135,6 +136,30 @@ test('a line whose removal was refused counts until the user sends that again', 
   expect(noServico().total).toBe(200);
 });
 
+test('a line that was changed while a colleague deleted its version belongs to all the others', async () => {
+  const [linha] = servico.armazem.filhos(1, 'orcamento_itens', [id]);
+  const [pacote_id = 0] = ['Básica', 'Média', 'Completa'].map(
+    (nome, ordem) => gravar('orcamento_pacotes', { orcamento_id: id, nome, ordem }).id,
+  );
+  gravar('orcamento_itens', { ...linha, pacote_id });
+  const um = await ligar();
+  const outro = await ligar('rafael@demo.com.br');
+  const editor = await outro.abrir();
+  await um.r.excluirOpcao(um.t.bd, pacote_id);
+  await um.t.push();
+
+  editor.mudarItem(editor.loja.getState().form.items[0]?._key ?? '', { quantidade: '2' });
+  await editor.salvar([]);
+  await outro.t.push();
+  for (const { t } of [outro, outro, um]) await t.fullSync();
+  expect(servico.armazem.ler(1, 'orcamento_itens', linha?.id ?? 0)).toMatchObject({ quantidade: 2, pacote_id: null });
+  for (const { t } of [um, outro])
+    expect(await t.ler(`SELECT pacote_id FROM orcamento_itens WHERE orcamento_id = ${id} ORDER BY ordem`)).toEqual([
+      { pacote_id: null },
+      { pacote_id: null },
+    ]);
+});
+
 test('another total alone is no reason to send one', async () => {
   const { t, abrir } = await ligar();
   const editor = await abrir();
@@ -197,3 +222,23 @@ test.each([
     expect(await um.t.ler("SELECT * FROM app_config WHERE chave GLOB 'somas_*'")).toEqual([]);
   },
 );
+
+test('a condition written while a colleague deletes a version names the prices that are left', async () => {
+  const [linha] = servico.armazem.filhos(1, 'orcamento_itens', [id]);
+  const [A = 0] = ['A', 'B', 'C'].map(
+    (nome, ordem) => gravar('orcamento_pacotes', { orcamento_id: id, nome, ordem }).id,
+  );
+  gravar('orcamento_itens', { ...linha, pacote_id: A });
+  const um = await ligar();
+  const outro = await ligar('rafael@demo.com.br');
+  const comCondicao = await um.abrir();
+  const descricao = 'A: Total: R$ 300,00\nB: Total: R$ 200,00\nC: Total: R$ 200,00';
+  await comCondicao.gravar(async (tx, orcamento) => {
+    await um.r.saveCondicao(tx, orcamento, { titulo: 'À vista', descricao });
+    await um.r.acompanharPreco(tx, orcamento);
+  });
+  await outro.r.excluirOpcao(outro.t.bd, A);
+  for (let vez = 0; vez < 3; vez++) for (const { t } of [outro, um]) await t.fullSync();
+  const condicoes = servico.armazem.filhos(1, 'orcamento_condicoes_pagamento', [id]);
+  expect(condicoes).toMatchObject([{ descricao: 'B: Total: R$ 300,00\nC: Total: R$ 300,00' }]);
+});

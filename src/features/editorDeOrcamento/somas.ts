@@ -12,8 +12,8 @@ import { type Maquininha, type Precos, refazerCondicao } from './condicoes/formu
 import { type Citado, lerOrcamento, mudarOrcamento } from './estado/orcamento';
 import { formularioDe, type Orcamento } from './formulario';
 import { itemDaLinha } from './itens/item';
-import { itensEmbutidos, lerLinhas } from './itens/linhas';
-import { calcularTotais, colunasDosTotais, type DescontoGeral, descontoGeralDe } from './totais';
+import { itensEmbutidos, lerLinhas, moverLinha } from './itens/linhas';
+import { calcularTotais, colunasDosTotais, type DescontoGeral, descontoGeralDe, type Totais } from './totais';
 
 const DO_FORMULARIO = [
   'titulo',
@@ -58,11 +58,16 @@ const outrasSomas = (orcamento: Orcamento, colunas: Registro) =>
 
 const SOMAS = 'somas_do_orcamento:';
 const chaveDasSomas = (id: number) => SOMAS + id;
+/** A line that moves to another version changes the price of two, and no sum. */
+const resumir = (totais: Totais) => ({
+  ...colunasDosTotais(totais),
+  versoes: totais.versoes.map(({ total }) => total),
+});
 
 /** Call it with a save of payment conditions: they follow a price that a colleague changes meanwhile. */
 export async function acompanharPreco(tx: Banco, orcamento: Orcamento): Promise<void> {
-  const colunas = colunasDosTotais(await totaisGuardados(tx, orcamento, descontoGeralDe(orcamento)));
-  await configCriar(tx, chaveDasSomas(orcamento.id), JSON.stringify({ ...colunas, soCondicoes: true }));
+  const somas = resumir(await totaisGuardados(tx, orcamento, descontoGeralDe(orcamento)));
+  await configCriar(tx, chaveDasSomas(orcamento.id), JSON.stringify({ ...somas, soCondicoes: true }));
 }
 
 type Opcoes = {
@@ -82,7 +87,7 @@ export async function acertarSomas(tx: Banco, citado: Citado, { geral, maquininh
   const mudaram = outrasSomas(orcamento, colunas);
   await atualizar(tx, 'orcamentos', orcamento.id, colunas);
   // Somebody else may be changing the same quote: the next pull tells.
-  await configSet(tx, chaveDasSomas(orcamento.id), JSON.stringify(colunas));
+  await configSet(tx, chaveDasSomas(orcamento.id), JSON.stringify(resumir(totais)));
   const semValores = await acertarCondicoes(tx, orcamento, precosDe(orcamento, totais, maquininhas), Boolean(esvaziar));
   return { orcamento, colunas, mudaram, semValores };
 }
@@ -123,6 +128,14 @@ const LINHA_ATRASADA = `SELECT 1 FROM sync_queue f LEFT JOIN orcamento_itens i O
   WHERE f.entidade = 'orcamento_itens' AND coalesce(i.orcamento_id, $id) = $id AND NOT EXISTS (
     SELECT 1 FROM sync_queue WHERE entidade = 'orcamentos' AND entidade_id = $id AND instr(payload, '"total":')) LIMIT 1`;
 
+/** A line that was changed here while a colleague deleted its version would be in none: it belongs to all the others. */
+async function soltarLinhas(tx: Banco, orcamento: Orcamento) {
+  const versoes = (await lerVersoes(tx, orcamento.id)).map(({ id }) => id);
+  for (const linha of await lerLinhas(tx, orcamento.id))
+    if (linha.pacote_id && !versoes.includes(linha.pacote_id))
+      await moverLinha(tx, orcamento, itemDaLinha(linha), null);
+}
+
 /**
  * After a pull: where it brought other lines, discounts or fees to a quote for which this phone has sent sums, those were
  * of its own lines alone. Another total is no reason: the service's stays, unless a line's change arrived there after the
@@ -139,9 +152,10 @@ export async function corrigirSomas(bd: Banco, emDia: boolean): Promise<void> {
     await bd.transacao(async (tx) => {
       const orcamento = await lerOrcamento(tx, { id });
       if (orcamento && !ehAprovado(orcamento.status)) {
+        if (emDia) await soltarLinhas(tx, orcamento);
         const { linhaAtrasada, soCondicoes, ...somas } = lerRegistro(valor);
         const totais = await totaisGuardados(tx, orcamento, descontoGeralDe(orcamento));
-        const outras = JSON.stringify(colunasDosTotais(totais)) !== JSON.stringify(somas);
+        const outras = JSON.stringify(resumir(totais)) !== JSON.stringify(somas);
         const espera = !emDia || (await aindaEspera(tx, orcamento.id));
         if (!soCondicoes && (outras || (linhaAtrasada && !espera)))
           return acertarOrcamento(tx, { id }, { maquininhas });
