@@ -108,6 +108,7 @@ test('quotes count with what was contracted, and billed orders as concluded', as
       orcamento(2, 'aprovado', 70),
       orcamento(3, 'aceito', 5),
       orcamento(4, 'vencido', 9),
+      orcamento(6, 'recusado', 4),
       { ...orcamento(5, 'cancelado', 1000), tipo_servico: 'manutencao' },
     ],
     orcamento_pacotes: [1, 2].map((id) => ({ id, orcamento_id: 1, nome: `V${id}` })),
@@ -141,7 +142,7 @@ test('quotes count with what was contracted, and billed orders as concluded', as
     produtos: [{ categoria: 'Sem categoria', qtd_itens: 2, total: 510 }],
     tipos: [
       { nome: 'venda', qtd: 1, total: 510 },
-      { nome: 'sem_tipo', qtd: 2, total: 75, qtdPrev: 1, totalPrev: 9 },
+      { nome: 'sem_tipo', qtd: 2, total: 75, qtdPrev: 2, totalPrev: 13 },
     ],
   });
 });

@@ -2,7 +2,7 @@ import type { Banco } from '@/core/db/banco';
 import { atualizar, type Registro } from '@/core/db/linhas';
 import { nomear } from './identidade';
 
-/** By table: the rows made here that may be there, with the ids that the service knows, and what makes two records the same. */
+/** By table: the unsent rows made here, with the ids that the service knows, and what makes two records the same. */
 const IGUAIS = {
   // Colleagues may have a quote's clauses before these do, from its own text, and save them with theirs.
   orcamento_clausulas: {
