@@ -77,6 +77,12 @@ test('what a newer answer had brought leaves with the next list, though that say
   expect(await guardadas()).toEqual([{ os: 1, dia: '5' }]);
 });
 
+test('what was kept of an order leaves the phone with it', async () => {
+  await bd.execAsync('DELETE FROM os WHERE id = 2');
+  await aplicar(3, { atendimento_os_ids: undefined });
+  expect(await guardadas()).toEqual([{ os: 1, dia: '2' }]);
+});
+
 test('a null among the records, or in place of a history, costs no other order its visit', async () => {
   const faltam = JSON.parse(`{
     "atendimento_interacoes": [null, { "id_os": 10, "origem": "equipe" }],

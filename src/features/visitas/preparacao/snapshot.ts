@@ -74,15 +74,11 @@ const guardar = (bd: Banco, conteudos: [osId: number, conteudo: SnapshotAtendime
     [em, JSON.stringify(conteudos)],
   );
 
-/** Whether something is kept of an order that is no longer on this phone. */
-const temOrfa = (bd: Banco) =>
-  bd.getFirstAsync('SELECT 1 FROM atendimento_cache WHERE os_local_id NOT IN (SELECT id FROM os) LIMIT 1');
-
 /** What the user may no longer see leaves the phone, also from the history within other orders. */
 async function aparar(bd: Banco, autorizacao: Autorizacao) {
   const linhas = await bd.getAllAsync<{ id: number; server_id: number | null; conteudo: string; em: string }>(
     `SELECT c.os_local_id AS id, os.server_id, c.conteudo, c.atualizado_em AS em
-     FROM atendimento_cache c LEFT JOIN os ON os.id = c.os_local_id
+     FROM atendimento_cache c JOIN os ON os.id = c.os_local_id
      WHERE instr(c.conteudo, '"historico":[{') OR coalesce(os.server_id NOT IN (SELECT value FROM json_each(?)), true)`,
     [JSON.stringify([...autorizacao.ids])],
   );
@@ -125,7 +121,8 @@ async function aplicarSnapshotAtendimento(bd: Banco, snapshot: SnapshotAtendimen
   const em = typeof dito === 'string' && paraMs(dito) !== null ? dito : agoraISO();
   const autorizacao = await atualizarAutorizacao(bd, snapshot.atendimento_autorizados_ids, em);
   await atualizarRoteiros(bd, snapshot.roteiros_publicados, em, autorizacao);
-  if (autorizacao && (!autorizacao.aparada || (await temOrfa(bd)))) await aparar(bd, autorizacao);
+  if (autorizacao) await bd.runAsync('DELETE FROM atendimento_cache WHERE os_local_id NOT IN (SELECT id FROM os)');
+  if (autorizacao?.aparada === false) await aparar(bd, autorizacao);
 
   const { atendimento_os_ids: ids, atendimento_interacoes, biblioteca_atendimento, continuidade_ativos } = snapshot;
   if (!Array.isArray(ids) || !Array.isArray(atendimento_interacoes) || !Array.isArray(biblioteca_atendimento)) return;
