@@ -62,7 +62,7 @@ async function ligar(endereco: string, email?: string) {
 
 /** The office's phone with an order that is booked for today, 14:00. */
 async function comVisita() {
-  const { endereco } = await abrirServico();
+  const { endereco, falhas } = await abrirServico();
   const t = await ligar(endereco);
   const clientes = [];
   for (const [nome, celular, endereco] of [
@@ -78,6 +78,7 @@ async function comVisita() {
   return {
     ...t,
     id,
+    falhas,
     daBia: async () => t.comCliente(await t.lerCliente(t.bd, bia)),
     outro: (email: string) => ligar(endereco, email),
   };
@@ -195,11 +196,17 @@ test('an order that lost its hour gives its visit the one at which it is booked 
   expect(await promessa()).toEqual([{ data: QUINTA, dia_inteiro: 1, janela_inicio: null }]);
 });
 
-test('an order is deleted by itself: should the service refuse, its appointment stands', async () => {
+test('an order whose deletion the service refuses stands there with its appointment, on both phones', async () => {
   const t = await comVisita();
+  const helena = await t.outro('helena@demo.com.br');
   await t.excluirOs(t.bd, t.id);
-  expect(await t.ler('SELECT entidade, operacao FROM sync_queue')).toEqual([{ entidade: 'os', operacao: 'delete' }]);
-  expect(await t.ler("SELECT status FROM agenda_visitas WHERE titulo = 'Portão'")).toEqual([{ status: 'agendado' }]);
+  const erros = (await t.ler('SELECT id AS queue_id FROM sync_queue')).map((um) => ({ ...um, erro: 'Tem recibo.' }));
+  t.falhas.preparar({ caminho: '/push', tipo: 'recusar', status: 200, corpo: { ok: true, synced: [], erros } });
+  for (const fone of [t, helena]) {
+    await fone.fullSync();
+    expect(await fone.exigirOs(fone.bd, await fone.os())).toMatchObject({ status: 'aberta' });
+    expect(await fone.aFazer()).toEqual(['14:00 Ana, 31 90000-0001, Rua A']);
+  }
 });
 
 test('an order that is opened again waits to be booked', async () => {
