@@ -172,13 +172,13 @@ export async function carregarOperacao(
   );
   const visitasPorOs = agrupar(visitas, (visita) => visita.ordem_id);
 
-  const ordensPermitidas = lido.ordens.filter(({ id, tecnico_id }) => {
+  const emJogo = lido.ordens.filter(({ id, tecnico_id }) => {
     const escalados = lido.escalados.get(id) ?? [];
     const de = (tecnico: number) => tecnico_id === tecnico || escalados.some((um) => um.id_tecnico === tecnico);
     const minha = (proprio !== undefined && de(proprio)) || escalados.some((um) => um.usuario_id === usuario);
     return (escopoOs === 'all' || minha) && (!tecnicoId || de(tecnicoId) || visitasPorOs.has(id));
   });
-  const osPermitidas = ordensPermitidas.filter(({ status }) => !osEncerrada(status));
+  const osPermitidas = emJogo.filter(({ status }) => !osEncerrada(status));
   const ordens = new Map<number | null | undefined, OsDaOperacao>(osPermitidas.map((os) => [os.id, os]));
 
   const porAtender = new Set<number | null>(lido.ordens.map(({ id }) => id));
@@ -199,7 +199,7 @@ export async function carregarOperacao(
 
   const fila = [
     ...porFazer.flatMap((visita) => decisaoDaVisita(visita, ordens.get(visita.os_local_id), dia)),
-    ...ordensPermitidas
+    ...emJogo
       .filter((os) => veTudo || (proprio !== undefined && (os.tecnico_id === proprio || visitasPorOs.has(os.id))))
       .flatMap((os) => decisaoDaOs(os, visitasPorOs.get(os.id) ?? [], lido.pendencias.get(os.id) ?? [])),
   ];

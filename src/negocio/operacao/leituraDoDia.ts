@@ -83,7 +83,7 @@ async function aosPoucos<Linha extends { id: number }>(
  * so its client may still wait for somebody to come back.
  */
 const EM_JOGO = `SELECT id FROM os WHERE ${SQL_OS_ABERTA}
-  UNION SELECT id FROM os WHERE id IN (SELECT os_id FROM os_pendencias WHERE ${SQL_PENDENCIA_ABERTA})
+  UNION ALL SELECT id FROM os WHERE id IN (SELECT os_id FROM os_pendencias WHERE ${SQL_PENDENCIA_ABERTA})
     AND _deleted = 0 AND status = 'concluida' AND assinado_em <> '' AND resultado_atendimento IS NOT 'concluido'`;
 
 /** A closed visit matters only on its own day and while its order does: the years behind stay unread. */
