@@ -214,14 +214,14 @@ test('a signature concludes an order whose client waits for somebody to come bac
   const retornos = async () =>
     (await carregarOperacao(t.bd, diaCivilISO(), 'all', 1)).fila
       .filter(({ os, categoria }) => os?.id === t.id && categoria === 'retorno')
-      .map(({ motivo }) => motivo);
+      .map(({ motivo, responsavel_nome }) => `${motivo}: ${responsavel_nome}`);
   const visita = await agendar('08:00');
   const proxima = { proxima_acao: 'Trocar a fonte', responsavel_nome: 'Cícero' };
   await registrarResultadoLocal(t.bd, { id: visita }, { registro_id: 'r', resultado: 'retorno', ...proxima });
   expect(await t.salvarAssinatura(t.bd, t.id, { imagem: ASSINATURA }, true)).toBe('concluida');
-  expect(await retornos()).toEqual(['Trocar a fonte']);
+  expect(await retornos()).toEqual(['Trocar a fonte: Cícero']);
   await t.enviarTudo();
-  expect(await retornos()).toEqual(['Trocar a fonte']);
+  expect(await retornos()).toEqual(['Trocar a fonte: Cícero']);
 
   // Somebody was there again, though no one had said for which visit.
   await t.aplicarStatus(t.bd, t.id, 'aberta');

@@ -47,6 +47,8 @@ export type ItemFila = {
   regiao: string | null;
   duracao: number | null;
   retorno_de_visita_id?: number | null;
+  responsavel_nome?: string | null;
+  retorno_data?: string | null;
 };
 
 export type OperacaoDoDia = {
@@ -135,6 +137,8 @@ function decisaoDaOs(os: OsDaOperacao, visitas: readonly Visita[], pendencias: r
         categoria: 'retorno',
         motivo: pendencia?.descricao || os.pendencia_obs || 'Retorno ainda sem visita programada',
         retorno_de_visita_id: pendencia?.agenda_visita_id,
+        responsavel_nome: pendencia?.responsavel_nome,
+        retorno_data: pendencia?.retorno_data,
       },
     ];
   if (encerrada) return [];
