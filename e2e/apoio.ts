@@ -47,6 +47,14 @@ export const digitar = (onde: Page | Locator, rotulo: string | RegExp, texto: st
     .filter({ visible: true }) // the same form may stand on a screen beneath
     .fill(texto);
 
+/** Types key by key into an empty field or over what it holds, as a person does. */
+export async function teclar(onde: Locator, texto: string) {
+  await onde.focus();
+  // The browser selects the field's text an instant after the focus.
+  await onde.evaluate(() => new Promise((seguir) => setTimeout(seguir)));
+  await onde.pressSequentially(texto);
+}
+
 /** One of several choices, by its whole name or by a pattern. */
 export const opcao = (page: Page, nome: string | RegExp) => page.getByRole('radio', { name: nome, exact: true });
 

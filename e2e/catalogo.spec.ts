@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { abrirDoMenu, botao, digitar, entrar, expect, responder, sincronizar, test } from './apoio';
+import { abrirDoMenu, botao, digitar, entrar, expect, responder, sincronizar, teclar, test } from './apoio';
 
 async function abrirCatalogo(page: Page, email?: string) {
   await entrar(page, email);
@@ -59,7 +59,7 @@ test('without signal, the owner prices a new item by its margin, stocks it and b
   await expect(page.getByText('R$ 140,00').last()).toBeVisible();
   await digitar(page, 'MARKUP %', '');
   await page.getByRole('radio', { name: 'Desconto %' }).click();
-  await page.getByLabel('DESCONTO %', { exact: true }).pressSequentially('10');
+  await teclar(page.getByLabel('DESCONTO %', { exact: true }), '10');
   await expect(page.getByText('R$ 125,00 − 10% = R$ 112,50 por un × 1')).toBeVisible();
   await botao(page, 'Salvar').click();
   await expect(botao(page, /^Energia/)).toContainText('R$ 112,50');

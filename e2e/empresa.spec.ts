@@ -9,6 +9,7 @@ import {
   expect,
   responder,
   sincronizar,
+  teclar,
   test,
 } from './apoio';
 
@@ -82,9 +83,7 @@ test('an administrator types a fee with a comma, and publishes only what was loa
   const debito = page.getByLabel('Débito', { exact: true }).first();
   const digitarNoDebito = async (texto: string) => {
     await debito.fill('');
-    // The browser selects the field's text an instant after the focus.
-    await page.evaluate(() => new Promise((seguir) => setTimeout(seguir)));
-    await debito.pressSequentially(texto);
+    await teclar(debito, texto);
   };
   await digitarNoDebito('150');
   await debito.blur();

@@ -1,6 +1,6 @@
 import { readFile } from 'node:fs/promises';
 import type { Page } from '@playwright/test';
-import { abrirDoMenu, botao, digitar, entrar, expect, test } from './apoio';
+import { abrirDoMenu, botao, digitar, entrar, expect, teclar, test } from './apoio';
 
 // Tall enough for whole pages: a press that comes while the page still scrolls to its button is taken for a swipe.
 test.use({ viewport: { width: 412, height: 1800 } });
@@ -19,8 +19,8 @@ test('a circuit checked on site reaches the client as text, and its data return 
   await context.setOffline(true);
   await botao(page, /^Elétrica/).click();
   await botao(page, /^Queda de Tensão/).click();
-  await page.getByLabel('POTÊNCIA TOTAL (W)').pressSequentially('2000');
-  await page.getByLabel('COMPRIMENTO DO CABO (m)').pressSequentially('30');
+  await teclar(page.getByLabel('POTÊNCIA TOTAL (W)'), '2000');
+  await teclar(page.getByLabel('COMPRIMENTO DO CABO (m)'), '30');
   const resultado = page.getByRole('region', { name: 'Queda de tensão' });
   await expect(resultado).toContainText('4.84');
 
@@ -71,12 +71,11 @@ test('12 kW can be typed in the converter, and is written in full once its field
   await botao(page, /^Conversor/).click();
   const kw = page.getByLabel('QUILOWATTS');
   const btu = page.getByLabel('BRITISH THERMAL UNIT');
-  await kw.pressSequentially('12');
+  await teclar(kw, '12');
   await expect(btu).toHaveValue('40944');
   await expect(kw).toHaveValue('12');
   await kw.blur();
   await expect(kw).toHaveValue('12.000');
-  await btu.click();
-  await btu.pressSequentially('9000');
+  await teclar(btu, '9000');
   await expect(kw).toHaveValue('2.638');
 });
