@@ -109,6 +109,13 @@ async function copiarFoto(
   }
 }
 
+/** The service's picture is shown in place of the copy, unless the photo has changed since it was read. */
+async function ceder(bd: Banco, foto: FotoOs): Promise<boolean> {
+  const cedida = await apontar(bd, foto, foto.uri_remota ?? '', 0);
+  if (cedida) await limparCopiaFoto(foto.uri);
+  return cedida;
+}
+
 /** So many of the photos taken here stay on the phone once the service has them: some 1.5 GB, weeks of work. */
 const DAQUI = 2000;
 
@@ -118,7 +125,7 @@ async function cederAsDaqui(bd: Banco): Promise<void> {
     `SELECT f.* FROM os_fotos f WHERE ${INTOCADA} AND f.enviada = 1 AND f.cache_bytes = 0 AND f.uri NOT LIKE 'http%'
      ORDER BY f.id DESC LIMIT 40 OFFSET ${DAQUI}`,
   );
-  for (const foto of antigas) if (await apontar(bd, foto, foto.uri_remota ?? '', 0)) await limparCopiaFoto(foto.uri);
+  for (const foto of antigas) await ceder(bd, foto);
 }
 
 /** Gives up copies of orders that are not due until the rest takes less room; returns how much that is. */
@@ -128,9 +135,7 @@ async function cederEspaco(bd: Banco, de: string, ate: string): Promise<number> 
   if (total < LIMITES.folga) return total;
   for (const foto of await cacheForaDoPeriodo(bd, de, ate)) {
     if (total < LIMITES.folga) break;
-    if (!(await apontar(bd, foto, foto.uri_remota ?? '', 0))) continue;
-    total -= foto.cache_bytes;
-    await limparCopiaFoto(foto.uri);
+    if (await ceder(bd, foto)) total -= foto.cache_bytes;
   }
   return total;
 }
