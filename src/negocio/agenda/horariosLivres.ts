@@ -229,7 +229,10 @@ export async function avisoDaData(
   return ontem ? { tipo: 'ponte', texto: `Dia seguinte a ${ontem} — muita gente emenda e remarca.` } : null;
 }
 
-/** The half hours of a day, for a job of this length. Nothing is in the way of an `item` that takes no time. */
+/**
+ * The half hours of a day, for a job of this length. Whether all of it fits before the work that follows is checked only for
+ * a chosen technician. Nothing is in the way of an `item` that takes no time.
+ */
 export async function slotsDoDia(
   bd: Banco,
   dia: string,
@@ -249,6 +252,7 @@ export async function slotsDoDia(
     reserva && tecnicoId
       ? await lerConflitosDoDia(bd, { id: tecnicoId, nome: tecnico?.nome }, dia).catch(() => () => SEM_CONFIRMACAO)
       : undefined;
+
   const passado = minutoPassado(dia);
   const slots: SlotDia[] = [];
   for (let t = horaMin(config.hora_min || '07:00'); t < horaMin(config.hora_max || '20:00'); t += PASSO) {
