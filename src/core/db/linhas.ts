@@ -11,6 +11,9 @@ export type Registro = Readonly<Record<string, unknown>>;
 export const ehRegistro = (valor: unknown): valor is Registro =>
   typeof valor === 'object' && valor !== null && !Array.isArray(valor);
 
+/** The records of a list that came from outside; none where it is no list. */
+export const registros = (lista: unknown): Registro[] => (Array.isArray(lista) ? lista.filter(ehRegistro) : []);
+
 /** Quotes the name of a table or column. */
 export const citar = (nome: string) => `"${nome.replaceAll('"', '""')}"`;
 

@@ -1,5 +1,5 @@
 import { idNoServico } from '@/core/db/ids';
-import { ehRegistro, type Registro } from '@/core/db/linhas';
+import { type Registro, registros } from '@/core/db/linhas';
 import { pedirMudancas } from '@/core/sync/chegada/pull';
 import type { Entrada } from '@/core/sync/envio/payload';
 import { comIds, concluir, enviarContando, pedir, Recusa, temCriacao } from '@/core/sync/envio/tentativas';
@@ -22,8 +22,8 @@ const escolher = (dados: Registro, campos: readonly string[]) =>
  * missing, so what changed in that window tells whether it arrived.
  */
 async function jaFoiPago(trabalho: Trabalho, pedido: number): Promise<boolean> {
-  const { pedidos_compra: pedidos } = (await pedirMudancas(trabalho)).resposta;
-  return (Array.isArray(pedidos) ? pedidos.filter(ehRegistro) : []).some(
+  const { resposta } = await pedirMudancas(trabalho);
+  return registros(resposta.pedidos_compra).some(
     ({ id, status, id_lancamento }) => Number(id) === pedido && (status === 'pago' || id_lancamento),
   );
 }

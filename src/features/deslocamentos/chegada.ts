@@ -1,7 +1,7 @@
 import { paraMs } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
 import { enqueueSync } from '@/core/db/fila';
-import { atualizar, ehRegistro } from '@/core/db/linhas';
+import { atualizar, registros } from '@/core/db/linhas';
 import type { Coordenada } from '@/core/distancias';
 import { arredondar } from '@/core/numeros';
 import { sqlOsDaVisita } from '@/negocio/visitas/ordemDaVisita';
@@ -113,7 +113,7 @@ export const fecharPorProximidadeDb = (bd: Banco, fecho: Fecho & Instante) =>
 
 /** Pulled time records name their visit by the service's id: here they name it by the local one. */
 export async function vincularVisitaLocalDosTrechos(bd: Banco, apontamentos: unknown) {
-  const pares = (Array.isArray(apontamentos) ? apontamentos.filter(ehRegistro) : [])
+  const pares = registros(apontamentos)
     .filter(({ id }) => id)
     .map(({ id, visita_id }) => [Number(id), Number(visita_id) || null]);
   if (pares.length === 0) return;

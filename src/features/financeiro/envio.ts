@@ -1,9 +1,8 @@
 import type { Banco } from '@/core/db/banco';
 import { enqueueSync } from '@/core/db/fila';
-import { atualizar, type Registro, recortar } from '@/core/db/linhas';
+import { atualizar, type Registro, recortar, registros } from '@/core/db/linhas';
 import { naoRespondeu } from '@/core/session/api';
 import { pedirMudancas } from '@/core/sync/chegada/pull';
-import { registros } from '@/core/sync/chegada/secoes';
 import { chaveDe, enviarLinhas, type Linha } from '@/core/sync/envio/enviarLinhas';
 import { registrarFalhaEnvio } from '@/core/sync/envio/envios';
 import { respondeuComErro } from '@/core/sync/envio/lote';

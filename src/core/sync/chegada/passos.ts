@@ -1,4 +1,4 @@
-import { ehRegistro } from '@/core/db/linhas';
+import { ehRegistro, registros } from '@/core/db/linhas';
 import { ganchos } from '@/core/sync/ganchos';
 import { receberFichas } from '@/core/sync/nomes/fichasSemResposta';
 import { _upsertComServerId, substituirLinhas } from './aplicar';
@@ -30,7 +30,7 @@ import {
   removerFotosSemOs,
   removerOsExcluidas,
 } from './remover';
-import { inteiros, lista, type Passo, partes, registros, secoes, secoesInteiras } from './secoes';
+import { inteiros, lista, type Passo, partes, secoes, secoesInteiras } from './secoes';
 import { tagsCliente } from './tagsCliente';
 
 /** The order in which an answer is stored: what others point at comes first. */

@@ -1,4 +1,4 @@
-import { citar, ehRegistro, type Registro } from '@/core/db/linhas';
+import { citar, type Registro, registros } from '@/core/db/linhas';
 import type { ContextoFotos, MapaIds } from '@/core/sync/ganchos';
 import { _upsertComServerId, type Recebimento } from './aplicar';
 import { _removerFilhosOrfaos, _removerSumidosDoServidor } from './remover';
@@ -15,7 +15,6 @@ export type Contexto = Recebimento & {
 export type Passo = (c: Contexto) => Promise<unknown>;
 
 export const lista = (valor: unknown): readonly unknown[] => (Array.isArray(valor) ? valor : []);
-export const registros = (valor: unknown): Registro[] => lista(valor).filter(ehRegistro);
 
 /** Stores these sections as they come. */
 export const secoes =

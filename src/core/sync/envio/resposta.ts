@@ -3,7 +3,7 @@ import type { Banco } from '@/core/db/banco';
 import { configApagar } from '@/core/db/config';
 import { temColuna } from '@/core/db/esquema';
 import { ehIdDaqui } from '@/core/db/ids';
-import { atualizar, ehRegistro, type Registro } from '@/core/db/linhas';
+import { atualizar, ehRegistro, type Registro, registros } from '@/core/db/linhas';
 import { agrupar } from '@/core/listas';
 import { getErrorMessage } from '@/core/session/api';
 import { desfazerApagamentoLocal } from '@/core/sync/espera/falhas';
@@ -16,8 +16,6 @@ import { REGISTROS } from '@/registros/todos';
 import { type DoLote, EDICOES_DA_LINHA, type Escolhida, marcar, renovar } from './escolha';
 import type { Entrada } from './payload';
 import { marcarSenhasEnviadas } from './senhaPendente';
-
-const registros = (valor: unknown) => (Array.isArray(valor) ? valor.filter(ehRegistro) : []);
 
 /** By this the answer names what a change has made. */
 export const tempId = ({ entidade, id }: Entrada) => `${entidade}_${id}`;

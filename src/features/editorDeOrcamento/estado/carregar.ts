@@ -1,6 +1,6 @@
 import { lerDireitos, respostasDeAcesso } from '@/core/acesso/permissoes';
 import type { Banco } from '@/core/db/banco';
-import { ehRegistro } from '@/core/db/linhas';
+import { registros } from '@/core/db/linhas';
 import type { ContaBancariaEscolhida } from '@/core/session/estado';
 import { usuariosAtivos } from '@/negocio/operacao/equipe';
 import { lerClausulas } from '@/negocio/orcamentos/clausulas';
@@ -20,8 +20,7 @@ import { seguir } from './orcamento';
 /** Older quotes keep their clauses in a column: a list, or one long text. */
 function clausulasDaColuna(texto: string): Clausula[] {
   try {
-    const lista: unknown = JSON.parse(texto);
-    return (Array.isArray(lista) ? lista.filter(ehRegistro) : []).map((clausula) => ({
+    return registros(JSON.parse(texto)).map((clausula) => ({
       ...clausula,
       titulo: String(clausula.titulo ?? ''),
       texto: String(clausula.texto ?? ''),

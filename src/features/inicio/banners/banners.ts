@@ -1,5 +1,5 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
-import { ehRegistro } from '@/core/db/linhas';
+import { registros } from '@/core/db/linhas';
 import { lerJson } from '@/core/json';
 import { api } from '@/core/session/api';
 
@@ -13,7 +13,7 @@ export type Banner = {
 
 const CHAVE = '@banners_app_v1';
 
-const comoLista = (valor: unknown) => (Array.isArray(valor) ? valor : []).filter(ehRegistro) as Banner[];
+const comoLista = (valor: unknown) => registros(valor) as Banner[];
 
 export const bannersEmCache = () =>
   AsyncStorage.getItem(CHAVE)

@@ -1,6 +1,6 @@
 import type { Banco } from '@/core/db/banco';
 import { configGet } from '@/core/db/config';
-import { ehRegistro, type Registro } from '@/core/db/linhas';
+import { ehRegistro, type Registro, registros } from '@/core/db/linhas';
 import { lerJson } from '@/core/json';
 import { tecnicoDoUsuario } from '@/negocio/operacao/equipe';
 import { RECEBIDO_DA_OS } from '@/negocio/recibos/recebidos';
@@ -66,8 +66,7 @@ export async function carregarFechamentoOperacao(
 /** The interactions in an order's snapshot; none in one that cannot be read. */
 export function interacoesDe(conteudo: string): Registro[] {
   const lido = lerJson(conteudo);
-  const lista = ehRegistro(lido) ? lido.atendimento_interacoes : undefined;
-  return Array.isArray(lista) ? lista.filter(ehRegistro) : [];
+  return ehRegistro(lido) ? registros(lido.atendimento_interacoes) : [];
 }
 
 /** The diagnoses and messages of these orders: those that wait on this phone, and those that the service holds. */

@@ -1,4 +1,4 @@
-import { ehRegistro } from '@/core/db/linhas';
+import { registros } from '@/core/db/linhas';
 import { pedirMudancas } from '@/core/sync/chegada/pull';
 import type { Envio } from '@/core/sync/ganchos';
 import { haSemNome, reconhecerIguais } from '@/core/sync/nomes/iguaisSemResposta';
@@ -8,6 +8,5 @@ export const juntarModelos: Envio = async (trabalho) => {
   const { bd } = trabalho;
   if (!(await haSemNome(bd, 'os_checklist'))) return;
   const novidades = await pedirMudancas(trabalho).catch(() => null); // without signal nothing leaves either
-  const tarefas = novidades?.resposta.os_checklist;
-  await reconhecerIguais(bd, 'os_checklist', Array.isArray(tarefas) ? tarefas.filter(ehRegistro) : []);
+  await reconhecerIguais(bd, 'os_checklist', registros(novidades?.resposta.os_checklist));
 };

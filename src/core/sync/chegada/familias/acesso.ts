@@ -1,9 +1,9 @@
 import { agoraISO } from '@/core/datas';
 import { temColuna } from '@/core/db/esquema';
-import { atualizar, citar, type Registro } from '@/core/db/linhas';
+import { atualizar, citar, type Registro, registros } from '@/core/db/linhas';
 import { lerLista } from '@/core/json';
 import { paiDe } from '@/core/sync/chegada/gravacao';
-import { lista, type Passo, registros } from '@/core/sync/chegada/secoes';
+import { lista, type Passo } from '@/core/sync/chegada/secoes';
 import { pedirTudo } from '@/core/sync/espera/falhas';
 import { REGISTROS, TABELAS_POR_MODULO } from '@/registros/todos';
 

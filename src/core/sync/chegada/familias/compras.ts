@@ -1,4 +1,5 @@
-import { type Passo, registros } from '@/core/sync/chegada/secoes';
+import { registros } from '@/core/db/linhas';
+import type { Passo } from '@/core/sync/chegada/secoes';
 
 /**
  * Purchase orders that wait to be sent took nothing from this answer. A step that a colleague was quicker with changes

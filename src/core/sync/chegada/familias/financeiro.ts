@@ -1,7 +1,7 @@
-import { recortar } from '@/core/db/linhas';
+import { recortar, registros } from '@/core/db/linhas';
 import { _upsertComServerId } from '@/core/sync/chegada/aplicar';
 import { marcarExcluidos } from '@/core/sync/chegada/remover';
-import { type Passo, registros } from '@/core/sync/chegada/secoes';
+import type { Passo } from '@/core/sync/chegada/secoes';
 
 const LANCAMENTO = ['id', 'tipo', 'categoria', 'descricao', 'valor', 'data', 'forma_pagamento', 'observacoes'];
 

@@ -1,5 +1,6 @@
+import { registros } from '@/core/db/linhas';
 import { _upsertComServerId } from '@/core/sync/chegada/aplicar';
-import { type Passo, registros } from '@/core/sync/chegada/secoes';
+import type { Passo } from '@/core/sync/chegada/secoes';
 
 /** Notifications read here stay read. News (negative ids) come unread, but for those that were there before this phone. */
 export const notificacoes: Passo = async (c) => {

@@ -1,7 +1,7 @@
-import type { Registro } from '@/core/db/linhas';
+import { type Registro, registros } from '@/core/db/linhas';
 import { SERVER_URL } from '@/core/session/api';
 import { _upsertComServerId, REGISTROS_POR_COMANDO } from '@/core/sync/chegada/aplicar';
-import { type Passo, registros } from '@/core/sync/chegada/secoes';
+import type { Passo } from '@/core/sync/chegada/secoes';
 import { DESCARTADO, SEM_NOME } from '@/core/sync/nomes/anotacoes';
 import { reconhecerIguais } from '@/core/sync/nomes/iguaisSemResposta';
 

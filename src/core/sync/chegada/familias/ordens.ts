@@ -1,5 +1,6 @@
+import { registros } from '@/core/db/linhas';
 import { resolveMediaUrl } from '@/core/session/api';
-import { inteiros, type Passo, registros } from '@/core/sync/chegada/secoes';
+import { inteiros, type Passo } from '@/core/sync/chegada/secoes';
 import { ganchos } from '@/core/sync/ganchos';
 
 export const osInteiras = inteiros('os', 'os_completas_ids');

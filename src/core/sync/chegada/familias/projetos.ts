@@ -1,8 +1,9 @@
 import { scheduleAutoPush } from '@/core/db/fila';
+import { registros } from '@/core/db/linhas';
 import { _upsertComServerId } from '@/core/sync/chegada/aplicar';
 import { esconderProjetos, esvaziarLixeira, naLixeira } from '@/core/sync/chegada/lixeiraDeProjetos';
 import { linhasDe } from '@/core/sync/chegada/remover';
-import { lista, type Passo, registros } from '@/core/sync/chegada/secoes';
+import { lista, type Passo } from '@/core/sync/chegada/secoes';
 import { soltarFichas } from '@/core/sync/nomes/fichasSemResposta';
 
 /** A drawing that is newer here than in the answer stays. */
