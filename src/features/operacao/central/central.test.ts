@@ -180,11 +180,12 @@ test('an order has received what was registered on it, or else its paid receipts
   const t = await comDados({
     orcamentos: [{ id: -5, server_id: 50 }, { id: 60 }, { id: 70 }],
     os: [
-      ...[{ id: 1 }, { id: 2, valor_recebido: 80 }, { id: 3, valor_recebido: 0 }, { id: 4, orcamento_id: 50 }],
-      ...[
-        { id: 5, orcamento_id: 60 },
-        { id: 6, id_orcamento: 60, valor_recebido: 500 },
-      ],
+      { id: 1 },
+      { id: 2, valor_recebido: 80 },
+      { id: 3, valor_recebido: 0 },
+      { id: 4, orcamento_id: 50 },
+      { id: 5, orcamento_id: 60 },
+      { id: 6, id_orcamento: 60, valor_recebido: 500 },
       ...[7, 8, 9].map((id) => ({ id, orcamento_id: 70, status: id === 7 ? 'cancelada' : 'concluida' })),
     ],
     recibos: [
