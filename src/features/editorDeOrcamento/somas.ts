@@ -2,13 +2,13 @@
 import type { Banco } from '@/core/db/banco';
 import { configApagar, configCriar, configSet, sqlIdNaChave } from '@/core/db/config';
 import { mesmoValor } from '@/core/db/diferencas';
-import { atualizar, type Registro, recortar } from '@/core/db/linhas';
+import { atualizar, recortar } from '@/core/db/linhas';
 import { lerRegistro } from '@/core/json';
 import { lerTaxas } from '@/features/empresa/taxas/useTaxasCartao';
 import { lerVersoes } from '@/negocio/orcamentos/versoes';
 import { ehAprovado } from '@/registros/status/orcamentos';
 import { lerCondicoes, saveCondicao } from './condicoes/condicoes';
-import { type Maquininha, type Precos, refazerCondicao } from './condicoes/formulario';
+import { type Maquininha, refazerCondicao } from './condicoes/formulario';
 import { type Citado, lerOrcamento, mudarOrcamento } from './estado/orcamento';
 import { formularioDe, type Orcamento } from './formulario';
 import { itemDaLinha } from './itens/item';
@@ -26,7 +26,15 @@ const DO_FORMULARIO = [
   'taxa_maquininha',
 ];
 
-async function totaisGuardados(tx: Banco, orcamento: Orcamento, geral: DescontoGeral) {
+type Opcoes = {
+  /** The discount on the whole quote, where the row no longer tells it. */
+  geral?: DescontoGeral;
+  maquininhas?: readonly Maquininha[];
+  /** Whether conditions with an unknown fee lose their text. */
+  esvaziar?: boolean;
+};
+
+async function totaisGuardados(tx: Banco, orcamento: Orcamento, geral = descontoGeralDe(orcamento)) {
   const items = (await lerLinhas(tx, orcamento.id)).map(itemDaLinha);
   return calcularTotais({ ...formularioDe(orcamento), items }, await lerVersoes(tx, orcamento.id), geral);
 }
@@ -35,26 +43,23 @@ async function totaisGuardados(tx: Banco, orcamento: Orcamento, geral: DescontoG
  * Writes anew the conditions that name another total. One with the fee of a card machine that this phone does not know
  * stays as it is, or loses its text: those are returned.
  */
-async function acertarCondicoes(tx: Banco, orcamento: Orcamento, precos: Precos, esvaziar: boolean) {
+async function acertarCondicoes(
+  tx: Banco,
+  orcamento: Orcamento,
+  totais: Totais,
+  { maquininhas = [], esvaziar }: Opcoes,
+) {
+  const precos = { totais, maquininhas, descontoAvista: Boolean(orcamento.desconto_somente_avista) };
   const semValores: string[] = [];
   for (const guardada of await lerCondicoes(tx, orcamento.id)) {
-    const nova = refazerCondicao(guardada, precos);
-    if (!nova || (nova.semTaxa && !esvaziar)) continue;
-    if (nova.semTaxa) semValores.push(guardada.titulo ?? '');
-    const descricao = nova.descricao || null;
-    await saveCondicao(tx, orcamento, { ...recortar(guardada, DO_FORMULARIO), descricao }, guardada);
+    const descricao = refazerCondicao(guardada, precos);
+    if (descricao === null || (!descricao && !esvaziar)) continue;
+    if (!descricao) semValores.push(guardada.titulo ?? '');
+    const refeita = { ...recortar(guardada, DO_FORMULARIO), descricao: descricao || null };
+    await saveCondicao(tx, orcamento, refeita, guardada);
   }
   return semValores;
 }
-
-const precosDe = (orcamento: Orcamento, totais: Precos['totais'], maquininhas: readonly Maquininha[]): Precos => ({
-  totais,
-  maquininhas,
-  descontoAvista: Boolean(orcamento.desconto_somente_avista),
-});
-
-const outrasSomas = (orcamento: Orcamento, colunas: Registro) =>
-  Object.entries(colunas).some(([coluna, valor]) => !mesmoValor(orcamento[coluna], valor));
 
 const SOMAS = 'somas_do_orcamento:';
 const chaveDasSomas = (id: number) => SOMAS + id;
@@ -66,29 +71,21 @@ const resumir = (totais: Totais) => ({
 
 /** Call it with a save of payment conditions: they follow a price that a colleague changes meanwhile. */
 export async function acompanharPreco(tx: Banco, orcamento: Orcamento): Promise<void> {
-  const somas = resumir(await totaisGuardados(tx, orcamento, descontoGeralDe(orcamento)));
+  const somas = resumir(await totaisGuardados(tx, orcamento));
   await configCriar(tx, chaveDasSomas(orcamento.id), JSON.stringify({ ...somas, soCondicoes: true }));
 }
 
-type Opcoes = {
-  /** The discount on the whole quote, where the row no longer tells it. */
-  geral?: DescontoGeral;
-  maquininhas?: readonly Maquininha[];
-  /** Whether conditions with an unknown fee lose their text. */
-  esvaziar?: boolean;
-};
-
 /** Works out the stored sums, for a caller that queues them in the same transaction. */
-export async function acertarSomas(tx: Banco, citado: Citado, { geral, maquininhas = [], esvaziar }: Opcoes = {}) {
+export async function acertarSomas(tx: Banco, citado: Citado, opcoes: Opcoes = {}) {
   const orcamento = await lerOrcamento(tx, citado);
   if (!orcamento) throw new Error('Orçamento não encontrado.');
-  const totais = await totaisGuardados(tx, orcamento, geral ?? descontoGeralDe(orcamento));
+  const totais = await totaisGuardados(tx, orcamento, opcoes.geral);
   const colunas = colunasDosTotais(totais);
-  const mudaram = outrasSomas(orcamento, colunas);
+  const mudaram = Object.entries(colunas).some(([coluna, valor]) => !mesmoValor(orcamento[coluna], valor));
   await atualizar(tx, 'orcamentos', orcamento.id, colunas);
   // Somebody else may be changing the same quote: the next pull tells.
   await configSet(tx, chaveDasSomas(orcamento.id), JSON.stringify(resumir(totais)));
-  const semValores = await acertarCondicoes(tx, orcamento, precosDe(orcamento, totais, maquininhas), Boolean(esvaziar));
+  const semValores = await acertarCondicoes(tx, orcamento, totais, opcoes);
   return { orcamento, colunas, mudaram, semValores };
 }
 
@@ -154,14 +151,13 @@ export async function corrigirSomas(bd: Banco, emDia: boolean): Promise<void> {
       if (orcamento && !ehAprovado(orcamento.status)) {
         if (emDia) await soltarLinhas(tx, orcamento);
         const { linhaAtrasada, soCondicoes, ...somas } = lerRegistro(valor);
-        const totais = await totaisGuardados(tx, orcamento, descontoGeralDe(orcamento));
+        const totais = await totaisGuardados(tx, orcamento);
         const outras = JSON.stringify(resumir(totais)) !== JSON.stringify(somas);
         const espera = !emDia || (await aindaEspera(tx, orcamento.id));
         if (!soCondicoes && (outras || (linhaAtrasada && !espera)))
           return acertarOrcamento(tx, { id }, { maquininhas });
         // Until then, a condition written here may name a price that the open editor has not saved yet.
-        if (!soCondicoes || outras)
-          await acertarCondicoes(tx, orcamento, precosDe(orcamento, totais, maquininhas), false);
+        if (!soCondicoes || outras) await acertarCondicoes(tx, orcamento, totais, { maquininhas });
         if (await tx.getFirstAsync(LINHA_ATRASADA, { $id: orcamento.id }))
           await configSet(tx, chaveDasSomas(id), JSON.stringify({ ...lerRegistro(valor), linhaAtrasada: true }));
         // Colleagues' changes may have reached the service before the own ones, but after this answer: the next one tells.

@@ -6,12 +6,15 @@ import { enfileirarExclusao } from '@/core/sync/envio/criacoes';
 export type Clausula = { titulo: string; texto: string };
 type Linha = Clausula & { id: number; ordem: number };
 
-export const lerClausulas = (bd: Banco, orcamentoId: number) =>
-  bd.getAllAsync<Clausula>(
-    `SELECT coalesce(titulo, '') AS titulo, coalesce(texto, '') AS texto FROM orcamento_clausulas
-     WHERE orcamento_id = ? AND coalesce(_deleted, 0) = 0 ORDER BY ordem, id`,
+const lerLinhas = (bd: Banco, orcamentoId: number) =>
+  bd.getAllAsync<Linha>(
+    `SELECT id, coalesce(titulo, '') AS titulo, coalesce(texto, '') AS texto, coalesce(ordem, 0) AS ordem
+     FROM orcamento_clausulas WHERE orcamento_id = ? AND coalesce(_deleted, 0) = 0 ORDER BY ordem, id`,
     [orcamentoId],
   );
+
+export const lerClausulas = async (bd: Banco, orcamentoId: number): Promise<Clausula[]> =>
+  (await lerLinhas(bd, orcamentoId)).map(({ titulo, texto }) => ({ titulo, texto }));
 
 /** Those that stay keep their rows, as long as the others find their places between them. */
 function repartir(antes: readonly Linha[], clausulas: readonly Clausula[]) {
@@ -39,12 +42,7 @@ export async function salvarClausulasNaFila(
   clausulas: readonly Clausula[],
 ): Promise<void> {
   await bd.transacao(async (tx) => {
-    const anteriores = await tx.getAllAsync<Linha>(
-      `SELECT id, coalesce(titulo, '') AS titulo, coalesce(texto, '') AS texto, coalesce(ordem, 0) AS ordem
-       FROM orcamento_clausulas WHERE orcamento_id = ? AND coalesce(_deleted, 0) = 0 ORDER BY ordem, id`,
-      [orcamentoId],
-    );
-    const { novas, saem } = repartir(anteriores, clausulas);
+    const { novas, saem } = repartir(await lerLinhas(tx, orcamentoId), clausulas);
     for (const { id } of saem) {
       await enfileirarExclusao(tx, 'orcamento_clausulas', id, { orcamento_id: orcamentoId });
       await tx.runAsync('DELETE FROM orcamento_clausulas WHERE id = ?', [id]);

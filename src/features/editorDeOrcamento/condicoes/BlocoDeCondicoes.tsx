@@ -122,10 +122,8 @@ export function BlocoDeCondicoes() {
   const aprovado = useEstado(({ orcamento }) => ehAprovado(orcamento.status));
   const precos = usePrecos();
   /** The stored text follows the price when the quote is saved, and stays once the client has approved it. */
-  function descricaoDe(condicao: CondicaoGuardada) {
-    const nova = aprovado ? null : refazerCondicao(condicao, precos);
-    return nova && !nova.semTaxa ? nova.descricao : condicao.descricao;
-  }
+  const descricaoDe = (condicao: CondicaoGuardada) =>
+    (!aprovado && refazerCondicao(condicao, precos)) || condicao.descricao;
   const [aberta, setAberta] = useState<{ editada?: CondicaoGuardada } | null>(null);
   const openCondModalEdit = (editada: CondicaoGuardada) => seEditavel(editor, () => setAberta({ editada }));
   return (

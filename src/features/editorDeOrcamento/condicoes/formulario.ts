@@ -192,19 +192,18 @@ export function simular(form: FormDaCondicao, { parcelas, taxaPct, repasse }: Ca
 }
 
 /**
- * The text of a stored condition whose amounts are of another price, written anew; nothing where they still hold. With a
- * fee that this phone does not know (`semTaxa`), there is none.
+ * The text of a stored condition whose amounts are of another price, written anew. Null where it stays, empty where it
+ * would need a card fee that this phone does not know.
  */
-export function refazerCondicao(guardada: Condicao, precos: Precos) {
+export function refazerCondicao(guardada: Condicao, precos: Precos): string | null {
   const anunciados = totaisAnunciados(guardada.descricao);
   const form = formDaCondicao(guardada, precos.maquininhas);
   // Where the text alone tells how much the deposit is, a new one would lose it.
   const perdeEntrada = /entrada/i.test(guardada.descricao ?? '') && entradaDe(form, 100) === 0;
   const naoCabe = basesCondPorVersao(form, precos).some(({ base }) => entradaDe(form, base) > base);
   if (anunciados.length === 0 || perdeEntrada || naoCabe) return null;
-  const semTaxa = guardada.taxa_modo === 'repassar' && !form.taxaAplicada;
-  const descricao = semTaxa ? '' : buildCondDescricao(form, precos);
+  if (guardada.taxa_modo === 'repassar' && !form.taxaAplicada) return '';
+  const descricao = buildCondDescricao(form, precos);
   // A new quote costs nothing until its lines are stored: without amounts, a condition would never get them back.
-  const perdeValores = !semTaxa && !descricao;
-  return perdeValores || String(totaisAnunciados(descricao)) === String(anunciados) ? null : { descricao, semTaxa };
+  return descricao && String(totaisAnunciados(descricao)) !== String(anunciados) ? descricao : null;
 }
