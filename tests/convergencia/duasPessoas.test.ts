@@ -154,6 +154,8 @@ const CASOS: Readonly<Record<string, Caso>> = {
     inteiro: SO_INTEIRO,
     de: { nome: 'Portaria', tipo: 'servico', markup_percent: 10 },
     um: { descricao: 'Com fechadura' },
+    // Prices travel only when they change: they survive a new description, though not the other way round.
+    umGuarda: { descricao: 'Com fechadura', markup_percent: 20 },
     outro: { markup_percent: 20 },
     editar: (bd, kit, campos: Partial<CabecalhoComPrecos>) => {
       const aoAbrir = { ...(kit as unknown as CabecalhoComPrecos), descricao: '' };
@@ -178,7 +180,6 @@ const CASOS: Readonly<Record<string, Caso>> = {
     },
   },
   recibos: {
-    inteiro: SO_INTEIRO,
     de: { numero: 'REC-77', cliente_nome: 'Ana', valor: 10, forma_pagamento: 'PIX', status_recibo: 'recebido' },
     um: { observacoes: 'Pago na obra' },
     outro: { linhas: [{ chave: 1, forma: 'Boleto', valor: '25', parcelas: 1 }] },

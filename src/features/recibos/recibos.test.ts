@@ -125,11 +125,7 @@ test('a link to a quote reaches the service when it is changed, also to a new qu
   await t.fullSync();
   const novo = await t.criar('orcamentos', { cliente_nome: 'Outro', status: 'rascunho' });
   await editar(id, { orcamento: orcamento(novo) });
-  const [edicao] = await fila();
-  expect(Object.keys(edicao).join(' ')).toBe(
-    'id numero cliente_id cliente_nome cliente_documento cliente_telefone cliente_email cliente_endereco valor descricao observacoes referencia forma_pagamento status_recibo data_emissao data_pagamento data_servico pagamentos',
-  );
-  expect(edicao.pagamentos).toEqual([{ forma: 'PIX', valor: 10, parcelas: 1 }]);
+  expect(await fila()).toEqual([{ id, numero: expect.any(String), id_orcamento: novo }]);
   await t.fullSync();
   await t.fullSync();
   expect(servico.armazem.ler(1, 'orcamentos', Number(noServico()[0]?.id_orcamento))?.cliente_nome).toBe('Outro');

@@ -2,7 +2,7 @@ import { agoraISO } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
 import { mesmoValor, soMudados } from '@/core/db/diferencas';
 import { enqueueSync, novaSyncChave } from '@/core/db/fila';
-import { atualizar, inserir, type Registro, recortar } from '@/core/db/linhas';
+import { atualizar, inserir, type Registro } from '@/core/db/linhas';
 import { proximoNumeroRecibo } from '@/core/sync/envio/numerosRecibo';
 import { STATUS_RECIBO } from '@/registros/status/recibos';
 import { buscarOrcamento } from './consultas';
@@ -105,7 +105,7 @@ function mudancasDe(dados: DadosDoRecibo, aoAbrir: DadosDoRecibo, recibo: Recibo
   };
 }
 
-/** Stores what the form changed, and sends the whole receipt: what a colleague changed since the form opened goes along. */
+/** Stores and sends what the form changed: a colleague may have booked a payment since this phone last heard of it. */
 export async function salvarRecibo(bd: Banco, id: number, dados: DadosDoRecibo, aoAbrir: DadosDoRecibo): Promise<void> {
   validarPagamentosRecibo(linhasPreenchidas(dados));
   await bd.transacao(async (tx) => {
@@ -113,20 +113,18 @@ export async function salvarRecibo(bd: Banco, id: number, dados: DadosDoRecibo, 
     if (!recibo) throw new Error('Recibo não encontrado.');
     if (recibo.assinado_em) throw new Error('Recibo assinado não pode ser alterado. Emita um novo documento.');
     const { campos, pagamentos, religado } = mudancasDe(dados, aoAbrir, recibo);
-    const { local, noServico } = await ligacaoDe(tx, religado ? dados.orcamento?.id : recibo.id_orcamento);
-    const mudados = { ...campos, ...(religado && { id_orcamento: local }) };
+    const mudados = { ...campos, ...(religado && { id_orcamento: (await ligacaoDe(tx, dados.orcamento?.id)).local }) };
+    if (Object.keys(mudados).length === 0) return;
+    const enviados = paraEnviar(mudados);
+    // The note alone stays on this phone.
+    if (Object.keys(enviados).length === 0) return atualizar(tx, 'recibos', id, mudados);
     await atualizar(tx, 'recibos', id, { ...mudados, _dirty: 1 });
     if (pagamentos) await gravarPagamentos(tx, id, pagamentos);
     await enqueueSync(tx, 'recibos', id, 'update', {
       id,
       numero: recibo.numero,
-      ...paraEnviar(recortar({ ...recibo, ...mudados }, Object.keys(camposDe(dados).campos))),
-      ...(noServico && { id_orcamento: noServico }),
-      pagamentos: await tx.getAllAsync(
-        `SELECT coalesce(nullif(forma_pagamento, ''), 'PIX') AS forma, valor, coalesce(nullif(num_parcelas, 0), 1) AS parcelas
-         FROM recibo_pagamentos WHERE recibo_id = ? ORDER BY id`,
-        [id],
-      ),
+      ...enviados,
+      ...(pagamentos && { pagamentos }),
     });
   });
 }

@@ -1,5 +1,6 @@
 import { agoraISO } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
+import { soMudados } from '@/core/db/diferencas';
 import { enqueueSync } from '@/core/db/fila';
 import { atualizar, inserir, recortar } from '@/core/db/linhas';
 import { type Anexo, enviarArquivos } from '@/core/session/enviarArquivos';
@@ -95,10 +96,13 @@ const comPrecos = ({ markup_percent, preco_fixo_total, ...cabecalho }: Cabecalho
   ...(preco_fixo_total !== undefined && { preco_fixo_total }),
 });
 
+/** Prices that stay as they were are left out, too: a colleague may have set others since. */
 export const salvarCabecalho = (bd: Banco, id: number, kit: CabecalhoComPrecos, aoAbrir: CabecalhoComPrecos) =>
   bd.transacao(async (tx) => {
     await exigirKit(tx, id);
-    if (await salvarFormulario(tx, 'kits', id, comPrecos(kit), comPrecos(aoAbrir)))
+    const antes = comPrecos(aoAbrir);
+    const novos = { ...paraGuardar(kit), ...soMudados('kits', comPrecos(kit), antes) };
+    if (await salvarFormulario(tx, 'kits', id, novos, antes))
       await atualizar(tx, 'kits', id, { atualizado_em: agoraISO() });
   });
 
