@@ -181,7 +181,8 @@ const CASOS: Readonly<Record<string, Caso>> = {
   },
   recibos: {
     de: { numero: 'REC-77', cliente_nome: 'Ana', valor: 10, forma_pagamento: 'PIX', status_recibo: 'recebido' },
-    um: { observacoes: 'Pago na obra' },
+    um: { observacoes: 'Pago na obra', orcamento: { id: 1, numero: null, cliente_nome: null } },
+    umGuarda: { observacoes: 'Pago na obra', id_orcamento: 1 },
     outro: { linhas: [{ chave: 1, forma: 'Boleto', valor: '25', parcelas: 1 }] },
     outroGuarda: { valor: 25, forma_pagamento: 'Boleto' },
     async editar(bd, { id }, campos: Registro) {

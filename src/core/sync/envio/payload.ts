@@ -162,8 +162,8 @@ async function baseComReferencias(selecao: Selecao, base: Registro, oficial: boo
 }
 
 /**
- * A receipt goes by its number too, which the service may have changed since. An edit also tells which quote it has now,
- * or that it has none; null while that quote has no name yet.
+ * A receipt goes by its number too, which the service may have changed since. Where its quote was changed, the edit tells
+ * which one it has now, or that it has none; null while that quote has no name yet.
  */
 async function resolverReciboSync(selecao: Selecao, id: number, dados: Registro): Promise<Registro | null> {
   const recibo = await selecao.tx.getFirstAsync<{ numero: string; id_orcamento: number | null }>(
@@ -171,7 +171,7 @@ async function resolverReciboSync(selecao: Selecao, id: number, dados: Registro)
     [id],
   );
   if (!recibo) throw new ErroDaAlteracao('Recibo local não encontrado; operação preservada.');
-  if (!('pagamentos' in dados || 'id_orcamento' in dados)) return { id, ...dados, numero: recibo.numero };
+  if (!('id_orcamento' in dados)) return { id, ...dados, numero: recibo.numero };
   const { id_orcamento: _enfileirado, ...demais } = dados;
   const nome = recibo.id_orcamento ? await nomeDe(selecao, 'orcamentos', recibo.id_orcamento) : null;
   if (nome === 'parado' || nome === 'a caminho') return null;
