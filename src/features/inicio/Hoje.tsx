@@ -10,8 +10,10 @@ import { Texto } from '@/ui/widgets/Texto';
 import { Link, Toque } from '@/ui/widgets/Toque';
 import type { DadosPainel } from './numeros';
 
+type Props = { painel: DadosPainel | undefined; baixou: boolean; falhou: boolean };
+
 /** The open service orders that are planned for today. */
-export const Hoje = memo(({ painel, baixou }: { painel: DadosPainel | undefined; baixou: boolean }) => {
+export const Hoje = memo(({ painel, baixou, falhou }: Props) => {
   const { navigate } = useNavegacao();
   const { hojeOS = [], kpiOSAndamento = 0 } = painel ?? {};
   return (
@@ -33,16 +35,20 @@ export const Hoje = memo(({ painel, baixou }: { painel: DadosPainel | undefined;
       {hojeOS.length === 0 && (
         <Linha gap="md" style={estilos.vazio}>
           <Ico name="calendar-blank-outline" size={28} color="apagado" />
-          <SeVazio baixou={baixou}>
-            <Coluna flex gap={2}>
-              <Texto tipo="destaque">Nenhuma visita marcada para hoje</Texto>
-              <Texto tipo="legenda">
-                {kpiOSAndamento > 0
-                  ? `${kpiOSAndamento} ordem(ns) segue(m) em andamento sem data definida.`
-                  : 'Nada agendado e nada em andamento.'}
-              </Texto>
-            </Coluna>
-          </SeVazio>
+          {painel ? (
+            <SeVazio baixou={baixou}>
+              <Coluna flex gap={2}>
+                <Texto tipo="destaque">Nenhuma visita marcada para hoje</Texto>
+                <Texto tipo="legenda">
+                  {kpiOSAndamento > 0
+                    ? `${kpiOSAndamento} ordem(ns) segue(m) em andamento sem data definida.`
+                    : 'Nada agendado e nada em andamento.'}
+                </Texto>
+              </Coluna>
+            </SeVazio>
+          ) : (
+            <Texto cor="secundario">{falhou ? 'Não foi possível carregar.' : 'Carregando…'}</Texto>
+          )}
         </Linha>
       )}
     </Cartao>

@@ -34,7 +34,8 @@ export async function perguntaDoOrcamento(
 }
 
 /** Units that hold another number of metres, or none, also with their size: "rolo 100 m". */
-const OUTRA_MEDIDA = /^\s*(cx|caixa|p[cç]|pe[cç]a|pct|pacote|kg|vb|rl|rolo|bobina|barra|vara|km)s?(?![a-zç])/i;
+const OUTRA_MEDIDA =
+  /^\s*(cx|caixa|p[cç]|pe[cç]a|pct|pacote|kg|vb|rl|rolo|bob|bobina|br|barra|vr|vara|km)s?(?![a-zç])/i;
 
 async function comPreco(bd: Banco, { id_item, id_item_local, nome, un, qtd }: LinhaDeOrcamento) {
   const item = await (id_item ? itemPor(bd, 'server_id', id_item) : itemPor(bd, 'id', id_item_local));
