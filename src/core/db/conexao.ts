@@ -6,6 +6,7 @@ import { initSchema } from './esquema';
 import { citar } from './linhas';
 import { listarSobras } from './sobras';
 
+/** Phones have their data in a file of this name: under another one, the app would start empty. */
 const NOME = 'kolvimart.db';
 
 let reserva: Promise<void> | undefined;

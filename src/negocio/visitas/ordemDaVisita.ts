@@ -1,9 +1,9 @@
 import type { Banco } from '@/core/db/banco';
 
 /**
- * The local id of the order that a visit belongs to, or NULL, as SQL over the visit's alias. An unsent order's local id
- * may equal the service's id of another order, so the marker decides first, then the service's id, and only then a
- * bare local id. The order may be a deleted one: join `os` to find out.
+ * The local id of the order that a visit belongs to, or NULL, as SQL over the visit's alias. An order that an earlier
+ * version of the app made may have the service's id of another one, so the marker decides first, then the service's id,
+ * and only then a bare local id. The order may be a deleted one: join `os` to find out.
  *
  *   `SELECT v.*, os.numero FROM agenda_visitas v LEFT JOIN os ON os.id = ${sqlOsDaVisita('v')} AND os._deleted = 0`
  */
