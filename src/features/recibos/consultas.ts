@@ -86,10 +86,16 @@ export const precoCerto = ({ min, max }: Faixa) => (min === max ? min : 0);
 export async function lerOrigem(bd: Banco, id: number) {
   const orcamento = await buscarOrcamento(bd, id);
   if (!orcamento) return undefined;
+  const emitido = await bd.getFirstAsync<{ total: number }>(
+    'SELECT total(valor) AS total FROM recibos WHERE id_orcamento = ? AND coalesce(_deleted, 0) = 0',
+    [orcamento.id],
+  );
   return {
     orcamento,
     itens: await itensContratados(bd, orcamento.id),
     cliente: await buscarCliente(bd, orcamento.cliente_id),
+    /** What its receipts name already. */
+    emitido: emitido?.total ?? 0,
   };
 }
 

@@ -57,8 +57,9 @@ test('the summary for a chat', () => {
 });
 
 describe('what a quote fills in', () => {
-  const origem = (id: number, min: number, max = min) =>
+  const origem = (id: number, min: number, max = min, emitido = 0) =>
     ({
+      emitido,
       orcamento: { id, referencia: `ref ${id}`, preco: { min, max } },
       cliente: { id, nome: `cliente ${id}` },
     }) as Origem;
@@ -84,8 +85,10 @@ describe('what a quote fills in', () => {
     expect(lido(escolher({ ...primeiro, ...mudancas }, origem(2, 200)))).toEqual(esperado);
   });
 
-  test('the amount has whole cents, and a range of prices gives none', () => {
-    expect([lido(primeiro)[0], lido(escolher(vazio, origem(1, 100, 200)))[0]]).toEqual(['150', '']);
+  test('the amount has whole cents, and is what earlier receipts left; a range of prices gives none', () => {
+    const origens = [origem(1, 150, 150, 40.1), origem(1, 150, 150, 150), origem(1, 100, 200)];
+    const valores = [primeiro, ...origens.map((de) => escolher(vazio, de))].map((form) => lido(form)[0]);
+    expect(valores).toEqual(['150', '109.9', '', '']);
   });
 
   test('a late answer for the first quote changes nothing once the second is chosen', () => {

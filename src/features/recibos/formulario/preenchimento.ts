@@ -24,7 +24,7 @@ export type NovoRecibo = DadosDoRecibo & { memoria: Memoria };
 export const aindaEscolhido = ({ orcamento }: DadosDoRecibo, lido: Origem['orcamento']) =>
   orcamento !== null && [lido.id, lido.server_id].includes(orcamento.id);
 
-export function preencherNovo(antes: NovoRecibo, { orcamento, cliente }: Origem): NovoRecibo {
+export function preencherNovo(antes: NovoRecibo, { orcamento, cliente, emitido }: Origem): NovoRecibo {
   if (!aindaEscolhido(antes, orcamento)) return antes;
   const ultima = antes.memoria;
   const mudou = orcamento.id !== ultima.orcamentoId;
@@ -35,7 +35,9 @@ export function preencherNovo(antes: NovoRecibo, { orcamento, cliente }: Origem)
   const preco = precoCerto(orcamento.preco);
   const [linha] = antes.linhas;
   if (linha && preco > 0) {
-    memoria.valor = String(arredondar(preco));
+    // After a deposit, the rest: its money would count twice.
+    const resta = arredondar(preco - emitido);
+    memoria.valor = resta > 0 ? String(resta) : '';
     if (substituirValor(linha.valor, ultima.valor, mudou, antes.linhas.length))
       novo.linhas = [{ ...linha, valor: memoria.valor }];
   }
