@@ -124,15 +124,19 @@ test('a busy team takes an order all the same, and a visit is moved onto a taken
   await expect(page.getByRole('heading', { name: 'Novo compromisso' })).toBeVisible();
 });
 
-test("a time found for whoever is free keeps the order's technician", async ({ page, servico }) => {
+test("a time found for whoever is free keeps the order's technician, and holds for a client who was told any time", async ({
+  page,
+  servico,
+}) => {
   servico.armazem.gravarAjuste(1, 'agenda_config', { modo_equipe: 'junta' });
-  servico.armazem.gravar(1, 'os', {
+  const os = servico.armazem.gravar(1, 'os', {
     numero: '900',
     titulo: 'Portão',
     cliente_nome: 'Dona Zélia',
     status: 'aberta',
     tecnico_id: 3,
   });
+  marcarVisita(servico, { titulo: 'Portão', origem_tipo: 'os', origem_id: os.id, dia_inteiro: 1, tecnico_id: 3 });
   await entrar(page);
   await page.getByRole('tab', { name: 'Agenda' }).click();
   await botao(page, 'Novo evento').click();
@@ -144,7 +148,9 @@ test("a time found for whoever is free keeps the order's technician", async ({ p
     .click();
   await expect(page.getByRole('radio', { name: 'Valdir Moreira' })).toBeChecked();
   await botao(page, 'Agendar').click();
-  await expect.poll(() => noServico(servico, 'agenda_visitas', 'Portão')?.tecnico_id).toBe(3);
+  await expect
+    .poll(() => noServico(servico, 'agenda_visitas', 'Portão'))
+    .toMatchObject({ tecnico_id: 3, dia_inteiro: 0, janela_inicio: expect.stringMatching(/^\d\d:\d\d$/) });
 });
 
 test('opened by another screen, the agenda first learns what this user may do, and the company’s settings', async ({

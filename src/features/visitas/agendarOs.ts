@@ -35,10 +35,10 @@ async function janelaPadrao(bd: Banco) {
   return Number(config?.minutos ?? 0);
 }
 
-/** A visit with which nothing was agreed, neither an hour nor "any time", takes the hour that is chosen now. */
-function aoManter(atual: Visita | undefined): EscolhaDeChegada {
+/** "Any time" that a client was promised stays, unless an hour was chosen now. A visit without any promise takes it anyway. */
+function aoManter(atual: Visita | undefined, comHora = false): EscolhaDeChegada {
   if (!atual) return 'padrao';
-  return aQualquerHora(atual) && !atual.dia_inteiro ? 'exato' : 'manter';
+  return aQualquerHora(atual) && (comHora || !atual.dia_inteiro) ? 'exato' : 'manter';
 }
 
 /**
@@ -57,7 +57,7 @@ export async function agendarOsLocal(
   novaVisita = false,
   auxiliares: readonly number[] | null = null,
   retornoDeVisitaId: number | null = null,
-  promessa: { escolha: EscolhaDeChegada; fim?: string } = { escolha: 'manter', fim: '' },
+  promessa: { escolha: EscolhaDeChegada; fim?: string; comHora?: boolean } = { escolha: 'manter', fim: '' },
   equipeId?: number | null,
 ): Promise<number> {
   const janela_fim = conferirHorario(data, hora, duracao);
@@ -69,7 +69,7 @@ export async function agendarOsLocal(
     // The service first learns of a visit made here as an open one, and would move that one in place of booking this.
     const agendamento_os = !novaVisita && visitas.every(({ server_id }) => server_id);
     const juntos = auxiliares ?? (atual ? auxiliaresDaVisita(atual) : await colegasDaOs(tx, osId, tecnicoId));
-    const escolha = promessa.escolha === 'manter' ? aoManter(atual) : promessa.escolha;
+    const escolha = promessa.escolha === 'manter' ? aoManter(atual, promessa.comHora) : promessa.escolha;
 
     const origem = {
       origem_tipo: 'os',

@@ -44,7 +44,8 @@ function Agendamento({ osInicial, selDate, onClose, onSaved }: Props & { osInici
   const { encaixe } = osInicial;
   const [os, setOs] = useState(osInicial);
   const [buscando, setBuscando] = useState(false);
-  const [quando, setQuando] = useState(() => horarioProposto(osInicial, selDate));
+  const [proposto] = useState(() => horarioProposto(osInicial, selDate));
+  const [quando, setQuando] = useState(proposto);
   const [tecnicoId, setTecnicoId] = useState(encaixe?.tecnicoId ?? osInicial.tecnico_id ?? null);
   const [equipe, setEquipe] = useState<EquipeEscolhida | null>(null);
   const { data, hora } = quando;
@@ -81,7 +82,7 @@ function Agendamento({ osInicial, selDate, onClose, onSaved }: Props & { osInici
         Boolean(os.nova_visita),
         (equipe ?? os.encaixe)?.auxiliares ?? null,
         os.retorno_de_visita_id ?? null,
-        { escolha: 'manter', fim: '10:00' },
+        { escolha: 'manter', fim: '10:00', comHora: Boolean(encaixe) || hora !== proposto.hora },
         equipe?.equipeId ?? null,
       );
       await acertarLembrete(bd, 'agenda_visita', visitaId);
