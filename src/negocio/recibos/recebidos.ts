@@ -16,6 +16,9 @@ const SINAL = `id_os IS NULL AND id_orcamento IN (SELECT o.id FROM orcamentos o
         AND outra.id <> os.id AND coalesce(outra._deleted, 0) = 0 AND outra.status IS NOT 'cancelada'
         AND (outra.valor_recebido > 0 OR coalesce(outra.server_id, outra.id) < coalesce(os.server_id, os.id))))`;
 
-/** What an order of the table `os` has received: the payment registered on it, or else its paid receipts. */
-export const RECEBIDO_DA_OS = `coalesce(nullif(os.valor_recebido, 0),
-  (SELECT sum(valor) FROM recibos WHERE (id_os = os.id OR ${SINAL}) AND ${PAGO}))`;
+/**
+ * What an order of the table `os` has received: as registered on it or by its paid receipts, whichever is more. Who
+ * registers a payment on site may not know of a deposit, or of the rest that comes later.
+ */
+export const RECEBIDO_DA_OS = `nullif(max(coalesce(os.valor_recebido, 0),
+  (SELECT total(valor) FROM recibos WHERE (id_os = os.id OR ${SINAL}) AND ${PAGO})), 0)`;

@@ -176,7 +176,7 @@ test('closure counts the visits of the right order, and a broken record hides on
   expect(await t.lerFechamento(t.bd, { ...gestor, escopoOs: 'team' })).toEqual([]);
 });
 
-test('an order has received what was registered on it, or else its paid receipts; a deposit counts once', async () => {
+test('an order has received what was registered on it or what its paid receipts say, whichever is more; a deposit counts once', async () => {
   const t = await comDados({
     orcamentos: [{ id: -5, server_id: 50 }, { id: 60 }, { id: 70 }],
     os: [
@@ -208,7 +208,7 @@ test('an order has received what was registered on it, or else its paid receipts
     [5, null],
     [4, 100],
     [3, null],
-    [2, 80],
+    [2, 100],
     [1, 100.5],
   ]);
 });

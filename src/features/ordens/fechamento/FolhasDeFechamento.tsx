@@ -58,7 +58,7 @@ function OQueFalta({ fotos, tarefas, itens, equipamentos }: Ficha) {
 }
 
 function FolhaDePagamento({
-  ficha: { os, recebido },
+  ficha: { os },
   aoFechar,
   aoSalvar,
 }: {
@@ -79,7 +79,7 @@ function FolhaDePagamento({
       <CorpoDaFolha>
         <Input
           {...campo('valor', 'Valor recebido')}
-          helper={recebido > 0 ? 'O total desta OS, com o que já foi recebido antes.' : undefined}
+          helper="O total desta OS, com o que já foi recebido antes."
           keyboardType="decimal-pad"
           selectTextOnFocus
         />
