@@ -109,7 +109,7 @@ describe('the assistant', () => {
 
   test("it tells the day's real agenda; what is beyond it comes back from an operator, and stays out of the history", async () => {
     const marina = await ligar();
-    let conversa = await marina.reabrir();
+    const conversa = await marina.reabrir();
     const { dia } = await import('@service/base/dias');
     servico.armazem.gravar(1, 'agenda_compromissos', { titulo: 'Vistoria no galpão', data: dia(0), hora: '07:15' });
     await conversa.enviar('Agenda de hoje');
@@ -126,9 +126,7 @@ describe('the assistant', () => {
     const resposta = 'O suporte técnico respondeu sua pergunta "Qual o sentido da vida?":\n\n42';
     const naoLidas = async () => (await marina.api.get('/ia/resumo-conversa')).data.nao_lidas;
     expect(await naoLidas()).toBe(1);
-    await conversa.abrir(); // a screen asks once
-    expect(await naoLidas()).toBe(1);
-    conversa = await marina.reabrir();
+    await conversa.abrir();
     expect([conversa.ver().at(-1)?.content, await naoLidas()]).toEqual([resposta, 0]);
 
     servico.falhas.preparar({ caminho: '/ia/chat', tipo: 'cair' });

@@ -42,7 +42,6 @@ export function criarConversa() {
   /** An answer that was asked for before a clearing must not fill the conversation again. */
   let limpezas = 0;
   let locais = 0;
-  let suporte: Promise<void> | undefined;
   const mudar = (mudanca: (mensagens: Mensagem[]) => Mensagem[]) =>
     estado.setState(({ mensagens }) => ({ mensagens: mudanca(mensagens) }));
   const juntar = (...novas: Mensagem[]) =>
@@ -114,12 +113,11 @@ export function criarConversa() {
 
   return {
     estado,
-    /** For each time that it comes into view: reads the history until it has come, and support's answers once. */
+    /** Call it whenever the conversation comes into view: it reads the history until it has come, then what is new. */
     async abrir() {
       const respondida = ({ id, role }: Mensagem) => role === 'assistant' && id !== BOAS_VINDAS.id;
       if (!estado.getState().mensagens.some(respondida)) await lerGuardadas();
-      suporte ??= lerSuporte();
-      await suporte;
+      await lerSuporte();
     },
     enviar,
     async apagar(id: string) {
