@@ -552,17 +552,35 @@ describe('clauses', () => {
     expect((await r.carregarSugestoesIa(t.bd, { id })).lista?.[0]).toMatchObject({ origem: 'ia' });
   });
 
-  test('a clause stays as it was filled, whatever the quote becomes', async () => {
-    const { r, novo, sincronizar } = await ligar();
-    const modelo = { titulo: 'Preço', texto: '{cliente} paga {total}.' };
+  test('a clause stays as it was filled, and its seller hears what it still says of another client or price', async () => {
+    const { t, r, abrir, novo, sincronizar } = await ligar();
     const editor = await novo();
     preencher(editor);
-    r.toggleClausulaFromBanco(editor, modelo);
-    editor.mudar({ cliente: { id: 0, nome: 'Dona Glória', tipo: 'pf' } });
+    editor.mudar({ validadeDias: 7, validadeYmd: '2031-03-04' });
+    for (const texto of [
+      '{cliente} guarda as senhas.',
+      'São {total}.',
+      'O foro é Betim.',
+      'Vale até {validade}.',
+      'De {data_emissao}.',
+    ])
+      r.toggleClausulaFromBanco(editor, { titulo: texto, texto });
     editor.mudarItem(itens(editor)[0]._key, { preco_unit: '2000' });
-    await editor.salvar([]);
+    expect(await editor.salvar([])).toMatchObject({ clausulasDeAntes: ['São {total}.'] });
+    const { duplicarOrcamento } = await import('@/features/orcamentos/duplicar');
+    const copia = await abrir(await duplicarOrcamento(t.bd, editor.aoAbrir.id, 1));
+    copia.mudar({ cliente: { id: 0, nome: 'Dona Glória', tipo: 'pf' } });
+    expect(await copia.salvar([])).toMatchObject({
+      clausulasDeAntes: ['{cliente} guarda as senhas.', 'Vale até {validade}.'],
+    });
     await sincronizar();
-    expect(partes('orcamento_clausulas')).toMatchObject([{ texto: 'Seu Nonô paga R$ 100,00.' }]);
+    expect(partes('orcamento_clausulas').map(({ texto }) => texto)).toEqual([
+      'Seu Nonô guarda as senhas.',
+      'São R$ 100,00.',
+      'O foro é Betim.',
+      'Vale até 04/03/2031.',
+      expect.stringMatching(/^De /),
+    ]);
   });
 });
 

@@ -4,6 +4,7 @@ import type { Banco } from '@/core/db/banco';
 import type { TipoDeItem } from '@/features/catalogo/regras';
 import type { Pessoa } from '@/negocio/operacao/equipe';
 import { ehAprovado } from '@/registros/status/orcamentos';
+import { clausulasDeAntes, dizeresDe } from '../clausulas/contexto';
 import type { Maquininha } from '../condicoes/formulario';
 import { apagarCopia } from '../copias';
 import { saidaDoEditorLiberada } from '../editoresAbertos';
@@ -75,6 +76,12 @@ export async function abrirEditor(bd: Banco, abertura: Abertura) {
     maquininhaIdx: 0,
   }));
   const estado = loja.getState;
+  /** What its clauses may have been filled with. */
+  const ditos = new Set(dizeresDe({ ...entorno, ...comForm(lido.form, entorno) }));
+  // A copy has no last day yet: the days in its clauses are those of the quote that it comes from.
+  if (!isNew && !aoAbrir.validade)
+    for (const { texto } of lido.form.clausulas)
+      for (const dia of texto.match(/\d{2}\/\d{2}\/\d{4}/g) ?? []) ditos.add(dia);
 
   /** The form that counts as unchanged; a recovered one never does. */
   let base = lido.form;
@@ -174,6 +181,7 @@ export async function abrirEditor(bd: Banco, abertura: Abertura) {
 
   return {
     loja,
+    ditos,
     aoAbrir,
     recuperado: Boolean(recuperado),
     mudar,
@@ -266,7 +274,7 @@ export async function abrirEditor(bd: Banco, abertura: Abertura) {
       base = partida = estado().form;
       guardadas = new Map(base.items.map((item) => [item.db_id, item]));
       await guarda.encerrarCopia();
-      return resultado;
+      return { ...resultado, clausulasDeAntes: clausulasDeAntes(estado(), ditos) };
     },
 
     async usarCategoria(categoria: string) {

@@ -21,11 +21,19 @@ const avisar = (titulo: string, texto: string) =>
 const contarAvanco = () =>
   avisar('Orçamento salvo!', 'O status foi atualizado para "Aguardando aprovação" pois o orçamento está completo.');
 
+const citar = (titulos: readonly string[]) => titulos.map((titulo) => `"${titulo}"`).join(', ');
+
 /** Their amounts were of another total, and only the fee of their card machine would give the new ones. */
 const contarSemValores = (condicoes: readonly string[]) =>
   avisar(
     'Condições sem valores',
-    `O preço mudou, e este aparelho não tem a taxa da maquininha de ${condicoes.map((titulo) => `"${titulo}"`).join(', ')}. Abra cada condição e salve de novo, para que volte a ter valores.`,
+    `O preço mudou, e este aparelho não tem a taxa da maquininha de ${citar(condicoes)}. Abra cada condição e salve de novo, para que volte a ter valores.`,
+  );
+
+const contarClausulas = (clausulas: readonly string[]) =>
+  avisar(
+    'Confira as cláusulas',
+    `O texto das cláusulas não muda com o orçamento. Ainda há o cliente, o valor ou a validade de antes em: ${citar(clausulas)}.`,
   );
 
 const perguntarPelaCategoria = (categoria: string) =>
@@ -63,8 +71,9 @@ export function BarraDoTotal() {
     navegacao.goBack();
   }
   const handleSave = useGravacao(async () => {
-    const { categoria, avancou, semValores } = await editor.salvar(taxas);
+    const { categoria, avancou, semValores, clausulasDeAntes } = await editor.salvar(taxas);
     if (semValores.length > 0) await contarSemValores(semValores);
+    if (clausulasDeAntes.length > 0) await contarClausulas(clausulasDeAntes);
     if (categoria && (await perguntarPelaCategoria(categoria)))
       await editor.usarCategoria(categoria).catch(() => undefined); // the quote itself is saved
     await doNav(avancou);
