@@ -117,6 +117,17 @@ describe('the day’s operation', () => {
     expect(await fila(), 'reopened').toContain('V1 equipe: Visita sem responsável');
   });
 
+  test('a visit needs somebody else once its technician is off on its day, unless he came all the same', async () => {
+    await os(1);
+    const confirmada = { confirmado_cliente_em: 'ontem' };
+    await visita(1, 1, confirmada);
+    await visita(2, 1, { data: '2030-03-06', ...confirmada });
+    await visita(3, 1, { data: '2030-03-06', ...confirmada, check_in_em: '2030-03-06 12:00:00' });
+    expect(await fila()).toEqual([]);
+    await inserir(bd, 'agenda_dias_nao_uteis', { data: '2030-03-06', tecnico_id: 1 });
+    expect(await fila()).toEqual(['V2 equipe: O responsável está de folga neste dia']);
+  });
+
   test('a travel belongs to the local day on which it began', async () => {
     vi.stubEnv('TZ', 'America/Sao_Paulo');
     await os(1);

@@ -1,6 +1,6 @@
 import type { Banco } from '@/core/db/banco';
 import { agrupar, comparar } from '@/core/listas';
-import { deFolga } from '@/negocio/agenda/ocupacao';
+import { deFolga, estaAusente } from '@/negocio/agenda/ocupacao';
 import {
   disponibilidadeMaterial,
   origemAcompanhada,
@@ -102,15 +102,21 @@ function atrasada({ check_in_em, data, janela_inicio }: Visita, dia: string, ago
   return data < dia || (!!janela_inicio && Date.parse(`${data}T${hm(janela_inicio)}:00`) + TOLERANCIA_MS < agora);
 }
 
-function decisaoDaVisita(visita: VisitaDaOperacao, os: OsDaOperacao | undefined, dia: string): ItemFila[] {
+function decisaoDaVisita(
+  visita: VisitaDaOperacao,
+  os: OsDaOperacao | undefined,
+  dia: string,
+  ausente: boolean,
+): ItemFila[] {
   const semResposta = visita.data >= dia && !visita.confirmado_cliente_em && origemAcompanhada(visita);
-  const temQuemVa = Boolean(visita.tecnico_id);
+  const temQuemVa = visita.tecnico_id && !ausente;
   if (temQuemVa && !semResposta) return [];
+  const semQuemVa = ausente ? 'O responsável está de folga neste dia' : 'Visita sem responsável';
   return [
     {
       categoria: temQuemVa ? 'confirmacao' : 'equipe',
       titulo: visita.titulo,
-      motivo: temQuemVa ? 'Registrar a resposta do cliente' : 'Visita sem responsável',
+      motivo: temQuemVa ? 'Registrar a resposta do cliente' : semQuemVa,
       visita,
       os,
       regiao: os?.cidade || visita.local,
@@ -201,15 +207,19 @@ export async function carregarOperacao(
   const abertasHoje = abertas.filter((visita) => visita.data === dia);
   const porFazer = abertas.filter(({ dispensada }) => !dispensada);
 
+  // A day off may be marked after the visit was booked.
+  const deFolgaNoDia = ({ check_in_em, data, tecnico_id }: Visita) =>
+    !check_in_em && estaAusente(lido.folgas(data), tecnico_id);
   const fila = [
-    ...porFazer.flatMap((visita) => decisaoDaVisita(visita, ordens.get(visita.os_local_id), dia)),
+    ...porFazer.flatMap((visita) => decisaoDaVisita(visita, ordens.get(visita.os_local_id), dia, deFolgaNoDia(visita))),
     ...emJogo
       .filter((os) => veTudo || (proprio !== undefined && (os.tecnico_id === proprio || visitasPorOs.has(os.id))))
       .flatMap((os) => decisaoDaOs(os, visitasPorOs.get(os.id) ?? [], lido.pendencias.get(os.id) ?? [])),
   ];
 
+  const folgasDoDia = lido.folgas(dia);
   const estadoDe = (id: number) => {
-    if (deFolga(lido.folgas, id)) return 'Indisponível hoje';
+    if (deFolga(folgasDoDia, id)) return 'Indisponível hoje';
     const ocupado = abertasHoje.some((visita) => participa(visita, id));
     return ocupado ? 'Com atendimentos hoje' : 'Sem atendimento atribuído hoje';
   };

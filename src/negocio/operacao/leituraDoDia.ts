@@ -118,11 +118,13 @@ export async function lerOperacao(bd: Banco, dia: string, podeOs: boolean) {
       "SELECT entidade_id, erro_msg, falha_permanente FROM sync_queue WHERE entidade = 'agenda_visitas'",
     ),
   ]);
+  let ultimo = dia;
+  for (const { data } of visitas) if (data > ultimo) ultimo = data;
   return {
     tecnicos,
     visitas,
     ordens,
-    folgas: (await lerFolgas(bd, dia))(dia),
+    folgas: await lerFolgas(bd, dia, ultimo),
     escalados: agrupar(escalados, (linha) => linha.os_id),
     pendencias: agrupar(pendencias, (linha) => linha.os_id),
     itens: agrupar(itens, (linha) => linha.os_id),

@@ -137,8 +137,9 @@ export function gruposDaFila(central: Central): GrupoDaFila[] {
       data: da('equipe').map((item) => {
         const { visita, os } = item;
         if (!visita) return { ...daOs(item), detalhe: 'OS com data e sem técnico', acao: 'Definir' };
+        const ausente = visita.tecnico_id ? `${responsavel(visita)} de folga` : null;
         return {
-          ...daVisita(visita, quando(visita), 'Definir', true),
+          ...daVisita(visita, juntar([quando(visita), ausente]), 'Definir', true),
           cliente: visita.cliente_nome || os?.cliente_nome,
         };
       }),
