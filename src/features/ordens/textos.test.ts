@@ -116,6 +116,8 @@ test('the report escapes every text, keeps internal ones out, and names photo gr
   const completo = buildHTML(os, [], [], 'A & B', fotos);
   expect(completo).toMatch(/Antes do serviço.+Após a conclusão.+Fotos do serviço/);
   expect(completo.match(/base64,AA/g)).toHaveLength(6);
+  const semPreco = { descricao: 'Tomada', quantidade: 2, unidade: 'un', preco_unitario: 0, total: 0 };
+  expect(buildHTML(os, [], [semPreco], 'A & B')).toMatch(/Tomada(?!.*R\$)/s);
 });
 
 test("suggestions: each type of equipment once, and the order's own template first", () => {

@@ -59,11 +59,14 @@ const partes = (os: Os) => html`<div class="par">
 <div class="caixa"><h3>Cliente</h3><b>${os.cliente_nome || '—'}</b>${[os.cliente_telefone, os.cliente_email, enderecoExecucaoOs(os)].map(paragrafo)}</div>
 <div class="caixa"><h3>Informações</h3>${dado('Técnico:', os.tecnico_nome)}${dado('Abertura:', dia(os.data_abertura))}${dado('Prevista:', dia(os.data_prevista?.slice(0, 10)))}${dado('Conclusão:', dia(os.data_conclusao))}</div></div>`;
 
+/** What was added on site by somebody who sees no prices has none yet: the client must not read that it costs nothing. */
+const preco = (reais: number | null) => (reais ? fmt.brl(reais) : '—');
+
 const linhaDoItem = ({ descricao, quantidade, unidade, preco_unitario, total }: Item) => [
   descricao,
   `${quantia(quantidade)} ${comoUnidade(unidade)}`,
-  fmt.brl(preco_unitario ?? 0),
-  fmt.brl(total ?? 0),
+  preco(preco_unitario),
+  preco(total),
 ];
 
 const linhaDoEquipamento = (peca: DadosDoEquipamento) => [
