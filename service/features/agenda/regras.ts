@@ -72,12 +72,13 @@ const PENDENCIAS: Readonly<Record<string, string>> = {
   impedimento: 'outro',
 };
 
-/** What follows from how a visit ended: its pendency, or the end of the one that it came back for. */
+/** What follows from how a visit ended: its pendency, or the end of the one that it came back for. Others settle none. */
 function resolverResultado({ armazem, empresa }: Envio, visita: Registro) {
   const { resultado, proxima_acao, responsavel_nome, retorno_data } = lerObjeto(visita.resultado_visita_json);
   const os = visita.origem_tipo === 'os' && armazem.ler(empresa, 'os', Number(visita.origem_id));
   if (!os) return;
   const motivo = PENDENCIAS[String(resultado)];
+  if (!motivo && !visita.retorno_de_visita_id) return;
   if (motivo)
     armazem.gravar(empresa, 'os_pendencias', {
       os_id: os.id,

@@ -106,7 +106,8 @@ test('a whole job done without signal reaches the service once, with its hours',
   await t.salvarUtilizada(bd, cabo.id, '12,5');
   await t.salvarEquipamento(bd, id, t.abrirEquipamento({ numero_serie: 'SN-1', garantia_meses: 12 }));
   await t.comentar(bd, id, ' Portão azul ', CICERO);
-  await t.salvarAssinatura(bd, id, { imagem: ASSINATURA, nome: ' Rui, porteiro ' }, true);
+  await t.salvarAssinatura(bd, id, { imagem: ASSINATURA, nome: ' Rui, porteiro ', noFechamento: true }, true);
+  expect(await t.os()).toMatchObject({ status: 'em_andamento' });
   await t.registrarFechamento(bd, id, { resultado: 'concluido', nota: 'Pronto' }, true);
   await t.registrarPagamento(bd, id, { valor: '1.234,56', forma: 'boleto' });
   await t.enviarTudo();
@@ -205,29 +206,38 @@ test.each([
   expect(primeiro((await t.ficha()).trechos).fim === null).toBe(relogioCorre);
 });
 
-test('a signature concludes an order whose client waits for somebody to come back, and the return stays in the list', async () => {
+test('neither a signature nor the closing sheet concludes an order whose client waits for somebody to come back', async () => {
   const t = await ligar();
   const { agendarOsLocal } = await import('@/features/visitas/agendarOs');
   const { registrarResultadoLocal } = await import('@/features/visitas/registros');
-  const { carregarOperacao } = await import('@/negocio/operacao/dia');
   const agendar = (hora: string) => agendarOsLocal(t.bd, t.id, diaCivilISO(), hora, 60, 1, CICERO.nome, true);
-  const retornos = async () =>
-    (await carregarOperacao(t.bd, diaCivilISO(), 'all', 1)).fila
-      .filter(({ os, categoria }) => os?.id === t.id && categoria === 'retorno')
-      .map(({ motivo, responsavel_nome }) => `${motivo}: ${responsavel_nome}`);
   const visita = await agendar('08:00');
   const proxima = { proxima_acao: 'Trocar a fonte', responsavel_nome: 'Cícero' };
   await registrarResultadoLocal(t.bd, { id: visita }, { registro_id: 'r', resultado: 'retorno', ...proxima });
-  expect(await t.salvarAssinatura(t.bd, t.id, { imagem: ASSINATURA }, true)).toBe('concluida');
-  expect(await retornos()).toEqual(['Trocar a fonte: Cícero']);
-  await t.enviarTudo();
-  expect(await retornos()).toEqual(['Trocar a fonte: Cícero']);
+  expect(await t.salvarAssinatura(t.bd, t.id, { imagem: ASSINATURA }, true)).toBe('falta_voltar');
+  await t.registrarFechamento(t.bd, t.id, { resultado: 'concluido', nota: '' }, true);
+  expect(await t.os()).toMatchObject({ status: 'aberta', assinatura_img: ASSINATURA });
 
-  // Somebody was there again, though no one had said for which visit.
-  await t.aplicarStatus(t.bd, t.id, 'aberta');
-  await registrarResultadoLocal(t.bd, { id: await agendar('15:00') }, { registro_id: 's', resultado: 'realizado' });
-  await t.atualizar(t.bd, 'os', t.id, { status: 'concluida' });
-  expect(await retornos()).toEqual([]);
+  const outra = await agendar('15:00');
+  await registrarResultadoLocal(t.bd, { id: outra }, { registro_id: 's', resultado: 'realizado' });
+  await t.enviarTudo();
+  expect(partes('os_pendencias')).toMatchObject([{ status: 'resolvida' }]);
+  await t.atualizar(t.bd, 'os', t.id, { assinado_em: null });
+  expect(await t.salvarAssinatura(t.bd, t.id, { imagem: ASSINATURA }, true)).toBe('concluida');
+});
+
+test('nor one that was paused for a return while its technician is still there; a booked return goes on by itself', async () => {
+  const t = await ligar();
+  const { agendarOsLocal } = await import('@/features/visitas/agendarOs');
+  const { registrarChegadaLocal } = await import('@/features/visitas/chegada');
+  const agendar = (dia: string) => agendarOsLocal(t.bd, t.id, dia, '08:00', 60, 1, CICERO.nome);
+  await registrarChegadaLocal(t.bd, await agendar(diaCivilISO()));
+  await t.registrarPendencia(t.bd, t.id, { motivo: 'material', falta: 'Fonte', retorno: true });
+  expect(await t.salvarAssinatura(t.bd, t.id, { imagem: ASSINATURA }, true)).toBe('falta_voltar');
+
+  await agendar(somarDias(diaCivilISO(), 1));
+  await t.atualizar(t.bd, 'os', t.id, { assinado_em: null });
+  expect(await t.salvarAssinatura(t.bd, t.id, { imagem: ASSINATURA }, true)).toBe('concluida');
 });
 
 test('the edit form saves only what changed, checks who may change the status, and stops the clock of a closed order', async () => {

@@ -25,7 +25,11 @@ declare module '@/ui/navegacao/rotas' {
     OSPhotos: { id: number };
     OSChecklist: { id: number; tipo?: string };
     OSNotes: { id: number };
-    OSSignature: { id: number };
+    OSSignature: {
+      id: number;
+      /** The closing sheet asked for it, and is shown again afterwards. */
+      noFechamento?: boolean;
+    };
     OSPDF: { id: number };
     OSItens: { id: number };
     OSEquipamentos: { id: number };

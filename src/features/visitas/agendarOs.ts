@@ -7,6 +7,7 @@ import { type OsDaOperacao, SQL_OS_ABERTA } from '@/negocio/operacao/leituraDoDi
 import { enderecoExecucaoOs } from '@/negocio/ordens/regras';
 import { aQualquerHora, type EscolhaDeChegada, promessaParaSalvar } from '@/negocio/visitas/promessa';
 import { auxiliaresDaVisita, tituloDaOs, type Visita, visitasDaOs } from '@/negocio/visitas/visita';
+import { SQL_PENDENCIA_ABERTA } from '@/registros/status/pendencias';
 import { copiarHorarioNaOs } from './horarioDaOs';
 
 /** When the work is planned to end. */
@@ -27,6 +28,13 @@ async function colegasDaOs(bd: Banco, osId: number, responsavel: number | null) 
   );
   return tecnicos.map(({ id }) => id);
 }
+
+/** The visit after which somebody has yet to come back: the next one settles that. */
+const visitaInacabada = (bd: Banco, osId: number) =>
+  bd.getFirstAsync<{ id: number }>(
+    `SELECT agenda_visita_id AS id FROM os_pendencias WHERE os_id = ? AND agenda_visita_id <> 0 AND ${SQL_PENDENCIA_ABERTA}`,
+    [osId],
+  );
 
 async function janelaPadrao(bd: Banco) {
   const config = await bd.getFirstAsync<{ minutos: number | null }>(
@@ -71,10 +79,11 @@ export async function agendarOsLocal(
     const juntos = auxiliares ?? (atual ? auxiliaresDaVisita(atual) : await colegasDaOs(tx, osId, tecnicoId));
     const escolha = promessa.escolha === 'manter' ? aoManter(atual, promessa.comHora) : promessa.escolha;
 
+    const voltaDe = retornoDeVisitaId ?? (atual ? null : (await visitaInacabada(tx, osId))?.id);
     const origem = {
       origem_tipo: 'os',
       origem_id: nomeNaFila(os),
-      ...(retornoDeVisitaId && { retorno_de_visita_id: retornoDeVisitaId }),
+      ...(voltaDe && { retorno_de_visita_id: voltaDe }),
       ...(!os.server_id && { origem_os_local_id: osId }),
       titulo: tituloDaOs(os),
       cliente_nome: os.cliente_nome,

@@ -94,7 +94,7 @@ export const ordens = {
       () => registrarPendencia(bd, os.id, { motivo: 'clima', falta: c.digitar(os.titulo), retorno: true }),
       async () => comPrimeiro(await listarPendencias(bd, os.id), resolverPendencia),
       () => registrarPagamento(bd, os.id, { valor: `${c.a},50`, forma: 'pix' }),
-      () => salvarAssinatura(bd, os.id, { imagem: 'data:image/png;base64,AA==' }, true),
+      () => salvarAssinatura(bd, os.id, { imagem: 'data:image/png;base64,AA==', noFechamento: c.a % 2 === 0 }, true),
     ];
     await passos[c.b % passos.length]?.();
   },

@@ -29,12 +29,14 @@ import { salvarAssinatura } from './assinar';
 const DESFECHOS = {
   concluida: 'A OS foi marcada como concluída.',
   faturada: 'A OS continua faturada.',
+  falta_voltar: 'A OS continua aberta, porque falta programar o retorno.',
   sem_direito: AVISO_SEM_FINALIZAR,
+  no_fechamento: 'Agora finalize o atendimento.',
 };
 
-type NoAparelhoProps = { os: Ordem; aoGravar: () => Promise<void>; aoSair: () => void };
+type NoAparelhoProps = { os: Ordem; noFechamento?: boolean; aoGravar: () => Promise<void>; aoSair: () => void };
 
-function NoAparelho({ os, aoGravar, aoSair }: NoAparelhoProps) {
+function NoAparelho({ os, noFechamento, aoGravar, aoSair }: NoAparelhoProps) {
   const { finaliza } = usePapeis();
   const verde = useTom('sucesso').cheio;
   const [imagem, setImagem] = useState<string | null>(null);
@@ -43,7 +45,9 @@ function NoAparelho({ os, aoGravar, aoSair }: NoAparelhoProps) {
     async () => {
       if (!imagem) return alertar('Assine primeiro', 'Faça a assinatura no campo acima.');
       const bd = await getDb();
-      const desfecho = await soltandoRastreio(bd, () => salvarAssinatura(bd, os.id, { imagem, nome }, finaliza));
+      const desfecho = await soltandoRastreio(bd, () =>
+        salvarAssinatura(bd, os.id, { imagem, nome, noFechamento }, finaliza),
+      );
       await aoGravar();
       if (desfecho !== 'ja_assinada')
         alertar('Assinatura registrada!', DESFECHOS[desfecho], [{ texto: 'OK', aoPressionar: aoSair }]);
@@ -116,7 +120,8 @@ const comSegundos = (momento: string) =>
   `${fmt.datetime(momento)}:${doisDigitos(paraData(momento)?.getSeconds() ?? 0)}`;
 
 export function OSSignatureScreen({ navigation, route }: PropsTela<'OSSignature'>) {
-  const carga = useOrdem(route.params.id, async () => ({}));
+  const { id, noFechamento } = route.params;
+  const carga = useOrdem(id, async () => ({}));
   return (
     <Tela titulo="Assinatura / Conclusão" voltar>
       <ComOrdem carga={carga}>
@@ -130,7 +135,12 @@ export function OSSignatureScreen({ navigation, route }: PropsTela<'OSSignature'
               />
             ) : (
               <>
-                <NoAparelho os={os} aoGravar={carga.recarregar} aoSair={navigation.goBack} />
+                <NoAparelho
+                  os={os}
+                  noFechamento={noFechamento}
+                  aoGravar={carga.recarregar}
+                  aoSair={navigation.goBack}
+                />
                 <PorLink os={os} />
               </>
             )}

@@ -90,7 +90,7 @@ function Detalhe({ ficha, recarregar, aba, setAba, secao, voltar }: Props) {
   const colherAssinatura = () => {
     mostrar(undefined);
     aoVoltar.current = 'fechamento';
-    navigation.navigate('OSSignature', { id: os.id });
+    navigation.navigate('OSSignature', { id: os.id, noFechamento: true });
   };
 
   const briefing = useBriefing(os);

@@ -1,6 +1,7 @@
 import { getDb } from '@/core/db/conexao';
 import { useRascunho } from '@/negocio/ordens/rascunho';
 import { MOTIVOS_DE_PENDENCIA, obrigatoriasAbertas } from '@/negocio/ordens/regras';
+import { faltaVoltar } from '@/negocio/visitas/visita';
 import { alertar } from '@/platform/alertas';
 import { Input } from '@/ui/campos/Input';
 import { Marcacao } from '@/ui/campos/Marcacao';
@@ -31,10 +32,11 @@ import {
   registrarPendencia,
 } from './fechamento';
 
-function OQueFalta({ fotos, tarefas, itens, equipamentos }: Ficha) {
+function OQueFalta({ os, visitas, pendencias, fotos, tarefas, itens, equipamentos }: Ficha) {
   const abertas = tarefas.filter(({ concluido }) => !concluido).length;
   const porFazer = itens.filter(({ executado }) => !executado).length;
   const faltas = [
+    faltaVoltar(os, visitas, pendencias) && 'Retorno a programar',
     fotos.length === 0 && 'Nenhuma foto adicionada',
     abertas > 0 && `Checklist incompleto (${abertas} em aberto)`,
     porFazer > 0 && plural(porFazer, 'item não executado', 'itens não executados'),
@@ -129,6 +131,10 @@ export function FolhasDeFechamento({ ficha, folha, mostrar, recarregar, aoConclu
         return alertar('Falta item obrigatório', `Ainda há ${faltam} item(ns) obrigatório(s) no checklist.`);
       fechamento.mudar({ nota: '' });
       await fecharERecarregar();
+      if (resultado === 'concluido' && finaliza && faltaVoltar(os, ficha.visitas, ficha.pendencias))
+        return alertar('Atendimento finalizado', 'A OS continua aberta, porque falta programar o retorno.', [
+          { texto: 'OK', aoPressionar: aoConcluir },
+        ]);
       if (resultado === 'concluido') return aoConcluir();
       if (resultado === 'cancelado_local') return;
       pendencia.mudar({

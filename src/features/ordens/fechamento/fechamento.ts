@@ -5,6 +5,7 @@ import { resolverPendenciaVisitaLocal } from '@/features/visitas/registros';
 import { lerRascunho } from '@/negocio/ordens/rascunho';
 import type { Ordem, Pendencia } from '@/negocio/ordens/registros';
 import { MOTIVOS_DE_PENDENCIA, obrigatoriasAbertas, rotuloDe } from '@/negocio/ordens/regras';
+import { faltaVoltar, visitasDaOs } from '@/negocio/visitas/visita';
 import { fmt, juntar } from '@/ui/textos/formatos';
 import { encerrarAbertos } from '../apontamentos';
 import { listarTarefas } from '../checklist/tarefas';
@@ -42,9 +43,13 @@ async function acrescentarNota(tx: Banco, osId: number, nota: string) {
   await alterarOs(tx, osId, { notas_tecnico: juntas }, { doEnvio: { _os_base: { notas_tecnico } } });
 }
 
+/** Whether somebody has yet to come back. Concluded, the order would leave the list of returns, and nobody would go. */
+export const esperaRetorno = async (bd: Banco, os: Ordem) =>
+  faltaVoltar(os, await visitasDaOs(bd, os.id), await listarPendencias(bd, os.id));
+
 /**
- * Records how the visit ended, and moves the order on where the result says so and the user may. Gives how many
- * mandatory tasks stand in the way of "concluido": with any, nothing is written.
+ * Records how the visit ended, and moves the order on where the result says so, the user may, and nobody has to come
+ * back. Gives how many mandatory tasks stand in the way of "concluido": with any, nothing is written.
  */
 export const registrarFechamento = (bd: Banco, osId: number, { resultado, nota }: Fechamento, podeFinalizar: boolean) =>
   bd.transacao(async (tx) => {
@@ -52,7 +57,8 @@ export const registrarFechamento = (bd: Banco, osId: number, { resultado, nota }
     if (faltam > 0) return faltam;
     if (nota.trim()) await acrescentarNota(tx, osId, nota.trim());
     await alterarOs(tx, osId, { resultado_atendimento: resultado }, agora());
-    if (resultado === 'concluido' && podeFinalizar) await aplicarStatus(tx, osId, 'concluida');
+    if (resultado === 'concluido' && podeFinalizar && !(await esperaRetorno(tx, await exigirOs(tx, osId))))
+      await aplicarStatus(tx, osId, 'concluida');
     if (resultado === 'cancelado_local') await aplicarStatus(tx, osId, 'cancelada');
     return 0;
   });

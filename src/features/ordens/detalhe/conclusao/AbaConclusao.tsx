@@ -1,5 +1,6 @@
 import { buscarMensagem, confirmarVisita, type EtapaDoServico, type TipoDeMensagem } from '@/features/ordens/servico';
 import { estadoExecucao } from '@/negocio/ordens/regras';
+import { faltaVoltar } from '@/negocio/visitas/visita';
 import { abrirLink } from '@/platform/abrirLink';
 import { alertar } from '@/platform/alertas';
 import { fechaAtendimento, osEncerrada } from '@/registros/status/ordens';
@@ -30,6 +31,14 @@ const TELAS = new Map<string, 'OSPhotos' | 'OSEquipamentos' | 'OSSignature' | 'O
   ['assinatura', 'OSSignature'],
   ['relatorio', 'OSPDF'],
 ]);
+
+const RETORNO: Etapa = {
+  chave: 'retorno',
+  titulo: 'Retorno a programar',
+  detalhe: 'O cliente espera outra visita',
+  feito: false,
+  obrigatorio: true,
+};
 
 function LinhaDaEtapa({
   etapa: { titulo, detalhe, feito, obrigatorio, acao },
@@ -77,7 +86,9 @@ export function AbaConclusao({ ficha, entrega, irParaExecucao }: Props) {
   const { id, server_id, status } = ficha.os;
   const abrir = useAbrir();
   const entregue = fechaAtendimento(status);
+  const { os, visitas, pendencias } = ficha;
   const etapas = etapasDaEntrega(ficha, entrega.dados?.etapas);
+  if (!entregue && faltaVoltar(os, visitas, pendencias)) etapas.unshift(RETORNO);
   const resumo = resumoDaEntrega(etapas, entregue);
 
   const mandarAoCliente = useAcao(
