@@ -11,10 +11,13 @@ type Props = Omit<ScrollViewProps, 'ref'> & {
   rodape?: ReactNode;
 };
 
-/** Complaints often stand above the button that was pressed, out of sight: `irAoTopo` brings the first fields back. */
+/**
+ * Complaints often stand above the button that was pressed, out of sight: `irAoTopo` brings the first fields back. It
+ * jumps, as browsers end a glide too early when the complaint appears above them meanwhile.
+ */
 export function useRolagem() {
   const rolagem = useRef<ScrollView | null>(null);
-  return { rolagem, irAoTopo: () => rolagem.current?.scrollTo({ y: 0 }) };
+  return { rolagem, irAoTopo: () => rolagem.current?.scrollTo({ y: 0, animated: false }) };
 }
 
 /**
