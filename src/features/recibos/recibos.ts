@@ -1,8 +1,8 @@
 import { agoraISO } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
-import { mesmoValor, soMudados } from '@/core/db/diferencas';
+import { soMudados } from '@/core/db/diferencas';
 import { enqueueSync, novaSyncChave } from '@/core/db/fila';
-import { atualizar, inserir, type Registro } from '@/core/db/linhas';
+import { atualizar, inserir, type Registro, recortar } from '@/core/db/linhas';
 import { proximoNumeroRecibo } from '@/core/sync/envio/numerosRecibo';
 import { STATUS_RECIBO } from '@/registros/status/recibos';
 import { buscarOrcamento } from './consultas';
@@ -10,11 +10,11 @@ import { type DadosDoRecibo, enderecoDe, linhasPreenchidas, nomeDoCliente, somar
 import { validarPagamentosRecibo } from './pagamentos';
 import { MODELOS, PROVISORIO, type Recibo } from './regras';
 
-/** The row's columns, in the order in which the service gets them. */
+/** The row's columns and its payments, in the order in which the service gets them. */
 function camposDe(dados: DadosDoRecibo) {
   const linhas = linhasPreenchidas(dados);
   const { cliente, clienteAusente: ausente } = dados;
-  const campos = {
+  return {
     cliente_id: ausente?.cliente_id ?? (cliente?.id || null),
     cliente_nome: nomeDoCliente(dados),
     cliente_documento: ausente?.cliente_documento ?? (cliente?.documento || null),
@@ -31,9 +31,6 @@ function camposDe(dados: DadosDoRecibo) {
     data_pagamento: dados.recebimento || null,
     data_servico: dados.servico || null,
     informacoes_adicionais: dados.informacoes.trim() || null,
-  };
-  return {
-    campos,
     pagamentos: linhas.map(({ forma, valor, parcelas }) => ({ forma, valor: Number(valor), parcelas })),
   };
 }
@@ -47,11 +44,6 @@ async function gravarPagamentos(tx: Banco, recibo_id: number, pagamentos: Return
     await inserir(tx, 'recibo_pagamentos', { recibo_id, forma_pagamento, valor, num_parcelas, _dirty: 0 });
 }
 
-async function ligacaoDe(tx: Banco, orcamento: number | null = null) {
-  const linha = await buscarOrcamento(tx, orcamento);
-  return { local: linha?.id ?? orcamento, noServico: linha?.server_id };
-}
-
 /** Issues a receipt under the next reserved number, or a provisional one, and gives its id. */
 export async function emitirRecibo(
   bd: Banco,
@@ -59,10 +51,12 @@ export async function emitirRecibo(
   { id_os = null, empresa_id = 0 }: { id_os?: number | null; empresa_id?: number } = {},
 ): Promise<number> {
   validarPagamentosRecibo(linhasPreenchidas(dados));
-  const { campos, pagamentos } = camposDe(dados);
+  const { pagamentos, ...campos } = camposDe(dados);
   const numero = (await proximoNumeroRecibo(bd)) ?? PROVISORIO + String(Date.now()).slice(-8);
   return bd.transacao(async (tx) => {
-    const { local, noServico } = await ligacaoDe(tx, dados.orcamento?.id);
+    const escolhido = dados.orcamento?.id ?? null;
+    const orcamento = await buscarOrcamento(tx, escolhido);
+    const local = orcamento?.id ?? escolhido;
     const id = await inserir(tx, 'recibos', {
       numero,
       ...campos,
@@ -77,7 +71,7 @@ export async function emitirRecibo(
       sync_chave: novaSyncChave('recibo'),
       numero,
       ...paraEnviar(campos),
-      ...(noServico ? { id_orcamento: noServico } : { orcamento_local_id: local }),
+      ...(orcamento?.server_id ? { id_orcamento: orcamento.server_id } : { orcamento_local_id: local }),
       id_os,
       pagamentos,
     });
@@ -88,23 +82,6 @@ export async function emitirRecibo(
 /** Where the receipt has none of these, the form shows what a save then stores. */
 const PROPOSTOS = ['status_recibo', 'data_emissao', 'data_pagamento'] as const;
 
-/** What the form changed since it opened. Of the money, all goes: a list of payments and its sum mean nothing apart. */
-function mudancasDe(dados: DadosDoRecibo, aoAbrir: DadosDoRecibo, recibo: Recibo) {
-  const novo = camposDe(dados);
-  const antes = camposDe(aoAbrir);
-  const vazios = PROPOSTOS.filter((campo) => !recibo[campo]).map((campo) => [campo, null]);
-  const pagamentos = !mesmoValor(novo.pagamentos, antes.pagamentos) && novo.pagamentos;
-  const { valor, forma_pagamento, ...demais } = novo.campos;
-  return {
-    campos: {
-      ...soMudados('recibos', demais, { ...antes.campos, ...Object.fromEntries(vazios) }),
-      ...(pagamentos && { valor, forma_pagamento }),
-    },
-    pagamentos,
-    religado: dados.orcamento?.id !== aoAbrir.orcamento?.id,
-  };
-}
-
 /** Stores and sends what the form changed: a colleague may have booked a payment since this phone last heard of it. */
 export async function salvarRecibo(bd: Banco, id: number, dados: DadosDoRecibo, aoAbrir: DadosDoRecibo): Promise<void> {
   validarPagamentosRecibo(linhasPreenchidas(dados));
@@ -112,11 +89,14 @@ export async function salvarRecibo(bd: Banco, id: number, dados: DadosDoRecibo, 
     const recibo = await tx.getFirstAsync<Recibo>('SELECT * FROM recibos WHERE id = ?', [id]);
     if (!recibo) throw new Error('Recibo não encontrado.');
     if (recibo.assinado_em) throw new Error('Recibo assinado não pode ser alterado. Emita um novo documento.');
-    const { campos, pagamentos, religado } = mudancasDe(dados, aoAbrir, recibo);
-    const mudados = { ...campos, ...(religado && { id_orcamento: (await ligacaoDe(tx, dados.orcamento?.id)).local }) };
+    const emColunas = (form: DadosDoRecibo) => ({ id_orcamento: form.orcamento?.id ?? null, ...camposDe(form) });
+    const novos = emColunas(dados);
+    const vazios = Object.fromEntries(PROPOSTOS.filter((campo) => !recibo[campo]).map((campo) => [campo, null]));
+    const { pagamentos, ...campos } = soMudados('recibos', novos, { ...emColunas(aoAbrir), ...vazios });
+    // A list of payments, its sum and its first form mean nothing apart.
+    const mudados = { ...campos, ...(pagamentos && recortar(novos, ['valor', 'forma_pagamento'])) };
     if (Object.keys(mudados).length === 0) return;
     const enviados = paraEnviar(mudados);
-    // The note alone stays on this phone.
     if (Object.keys(enviados).length === 0) return atualizar(tx, 'recibos', id, mudados);
     await atualizar(tx, 'recibos', id, { ...mudados, _dirty: 1 });
     if (pagamentos) await gravarPagamentos(tx, id, pagamentos);
