@@ -20,5 +20,5 @@ const SINAL = `id_os IS NULL AND id_orcamento IN (SELECT o.id FROM orcamentos o
  * What an order of the table `os` has received: as registered on it or by its paid receipts, whichever is more. Who
  * registers a payment on site may not know of a deposit, or of the rest that comes later.
  */
-export const RECEBIDO_DA_OS = `nullif(max(coalesce(os.valor_recebido, 0),
-  (SELECT total(valor) FROM recibos WHERE (id_os = os.id OR ${SINAL}) AND ${PAGO})), 0)`;
+export const RECEBIDO_DA_OS = `max(coalesce(os.valor_recebido, 0),
+  (SELECT total(valor) FROM recibos WHERE (id_os = os.id OR ${SINAL}) AND ${PAGO}))`;

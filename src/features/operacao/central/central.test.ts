@@ -202,12 +202,12 @@ test('an order has received what was registered on it or what its paid receipts 
   });
   const linhas = (await t.lerFechamento(t.bd, gestor)).filter(({ status }) => status !== 'cancelada');
   expect(linhas.map(({ id, valor_recebido }) => [id, valor_recebido])).toEqual([
-    [9, null],
+    [9, 0],
     [8, 300],
     [6, 500],
-    [5, null],
+    [5, 0],
     [4, 100],
-    [3, null],
+    [3, 0],
     [2, 100],
     [1, 100.5],
   ]);

@@ -44,7 +44,7 @@ const orcamentoDeOrigem = async (bd: Banco, { orcamento_id }: Ordem) =>
     : null;
 
 async function lerRecebido(bd: Banco, osId: number) {
-  const linha = await bd.getFirstAsync<{ recebido: number | null }>(
+  const linha = await bd.getFirstAsync<{ recebido: number }>(
     `SELECT ${RECEBIDO_DA_OS} AS recebido FROM os WHERE id = ?`,
     [osId],
   );

@@ -25,7 +25,7 @@ import { CartaoDaExecucao } from './Execucao';
 
 function Pagamento({ ficha: { os, recebido }, aoEditar }: { ficha: Ficha; aoEditar: () => void }) {
   const verde = useTom('sucesso').cheio;
-  const via = os.valor_recebido ? os.forma_pagamento?.replace('_', ' ') : 'recibo';
+  const via = recebido > (os.valor_recebido ?? 0) ? 'recibo' : os.forma_pagamento?.replace('_', ' ');
   return (
     <Dobra titulo="Pagamento" icone="cash" abertaNoInicio>
       {recebido > 0 ? (
