@@ -144,6 +144,13 @@ describe('the assistant', () => {
     expect(depois.ver()).toHaveLength(1);
     await depois.abrir(); // the signal is back
     expect(depois.ver().filter(({ content }) => content === resposta)).toHaveLength(1);
+
+    // A service that tells the answer again does not move it behind what was said since.
+    const contado = servico.armazem.listar(0, 'ia_tickets').at(-1);
+    servico.armazem.gravar(0, 'ia_tickets', { ...contado, entregue: false });
+    const antes = conversa.ver();
+    await conversa.abrir();
+    expect(conversa.ver()).toEqual(antes);
   });
 
   test('a wish to have something done is not answered as if it had been', () => {

@@ -42,6 +42,8 @@ export function criarConversa() {
   /** An answer that was asked for before a clearing must not fill the conversation again. */
   let limpezas = 0;
   let locais = 0;
+  /** The questions that support has answered here: the service may tell an answer again. */
+  const respondidos = new Set<number>();
   const mudar = (mudanca: (mensagens: Mensagem[]) => Mensagem[]) =>
     estado.setState(({ mensagens }) => ({ mensagens: mudanca(mensagens) }));
   const juntar = (...novas: Mensagem[]) =>
@@ -68,9 +70,10 @@ export function criarConversa() {
   }
 
   async function lerSuporte() {
-    const respostas = await buscarRespostasSuportePendentes();
+    const novas = (await buscarRespostasSuportePendentes()).filter(({ ticket_id }) => !respondidos.has(ticket_id));
+    for (const { ticket_id } of novas) respondidos.add(ticket_id);
     juntar(
-      ...respostas.map(
+      ...novas.map(
         (resposta): Mensagem => ({
           id: `suporte-${resposta.ticket_id}`,
           role: 'assistant',
