@@ -118,6 +118,8 @@ test('the report escapes every text, keeps internal ones out, and names photo gr
   expect(completo.match(/base64,AA/g)).toHaveLength(6);
   const semPreco = { descricao: 'Tomada', quantidade: 2, unidade: 'un', preco_unitario: 0, total: 0 };
   expect(buildHTML(os, [], [semPreco], 'A & B')).toMatch(/Tomada(?!.*R\$)/s);
+  const brinde = { ...semPreco, preco_unitario: 15 };
+  expect(buildHTML(os, [], [brinde], 'A & B')).toMatch(/R\$\s15,00.*R\$\s0,00/s);
 });
 
 test("suggestions: each type of equipment once, and the order's own template first", () => {

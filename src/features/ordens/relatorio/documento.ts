@@ -60,14 +60,10 @@ const partes = (os: Os) => html`<div class="par">
 <div class="caixa"><h3>Informações</h3>${dado('Técnico:', os.tecnico_nome)}${dado('Abertura:', dia(os.data_abertura))}${dado('Prevista:', dia(os.data_prevista?.slice(0, 10)))}${dado('Conclusão:', dia(os.data_conclusao))}</div></div>`;
 
 /** What was added on site by somebody who sees no prices has none yet: the client must not read that it costs nothing. */
-const preco = (reais: number | null) => (reais ? fmt.brl(reais) : '—');
-
-const linhaDoItem = ({ descricao, quantidade, unidade, preco_unitario, total }: Item) => [
-  descricao,
-  `${quantia(quantidade)} ${comoUnidade(unidade)}`,
-  preco(preco_unitario),
-  preco(total),
-];
+function linhaDoItem({ descricao, quantidade, unidade, preco_unitario, total }: Item) {
+  const reais = (valor: number | null) => (preco_unitario || total ? fmt.brl(valor ?? 0) : '—');
+  return [descricao, `${quantia(quantidade)} ${comoUnidade(unidade)}`, reais(preco_unitario), reais(total)];
+}
 
 const linhaDoEquipamento = (peca: DadosDoEquipamento) => [
   [juntar([rotuloTipoEquipamento(peca.tipo), peca.marca, peca.modelo]), peca.obs && html`<small>${peca.obs}</small>`],
