@@ -57,11 +57,9 @@ export const paginasDoCliente: Rotas = ({ app, armazem }) => {
     const queixa = nome ? !comChave && conferirFone() : campos && incompleto;
     if (nome && !queixa) {
       const agora = armazem.agora();
-      // An order that waits for somebody to come back stays open.
-      const conclusao =
-        osEncerrada(String(os.status)) || os.retorno_necessario
-          ? {}
-          : { status: 'concluida', data_conclusao: agora, avaliacao_hash: os.avaliacao_hash ?? novaChavePublica() };
+      const conclusao = osEncerrada(String(os.status))
+        ? {}
+        : { status: 'concluida', data_conclusao: agora, avaliacao_hash: os.avaliacao_hash ?? novaChavePublica() };
       armazem.transacao(() =>
         aposConcluir(armazem, empresa, gravar({ assinado_por: nome, assinado_em: agora, ...conclusao })),
       );
