@@ -196,6 +196,7 @@ test.each([
   [{ status: 'em_andamento' }, true, { status: 'concluida', assinatura_img: ASSINATURA }, false],
   [{ status: 'em_andamento' }, false, { status: 'em_andamento', assinatura_img: ASSINATURA }, true],
   [{ status: 'faturada' }, true, { status: 'faturada', assinatura_img: ASSINATURA }, true],
+  [{ status: 'pausada', pendencia_motivo: 'material', retorno_necessario: 1 }, true, { status: 'pausada' }, true],
   [{ assinado_em: '2025-01-01 10:00', assinado_por: 'Bia' }, true, { assinado_por: 'Bia', assinatura_img: null }, true],
 ])('signing an order with %j, with the right to finish: %s', async (antes, podeFinalizar, depois, relogioCorre) => {
   const t = await ligar();
@@ -206,38 +207,46 @@ test.each([
   expect(primeiro((await t.ficha()).trechos).fim === null).toBe(relogioCorre);
 });
 
-test('neither a signature nor the closing sheet concludes an order whose client waits for somebody to come back', async () => {
+test('neither a signature nor the closing sheet concludes an order before somebody has come back as promised', async () => {
   const t = await ligar();
   const { agendarOsLocal } = await import('@/features/visitas/agendarOs');
   const { registrarResultadoLocal } = await import('@/features/visitas/registros');
-  const agendar = (hora: string) => agendarOsLocal(t.bd, t.id, diaCivilISO(), hora, 60, 1, CICERO.nome, true);
-  const visita = await agendar('08:00');
+  const agendar = (dia: string) => agendarOsLocal(t.bd, t.id, dia, '08:00', 60, 1, CICERO.nome, true);
+  const finalizar = async () => {
+    await t.registrarFechamento(t.bd, t.id, { resultado: 'concluido', nota: '' }, true);
+    return (await t.os()).status;
+  };
+  const visita = await agendar(diaCivilISO());
   const proxima = { proxima_acao: 'Trocar a fonte', responsavel_nome: 'Cícero' };
   await registrarResultadoLocal(t.bd, { id: visita }, { registro_id: 'r', resultado: 'retorno', ...proxima });
   expect(await t.salvarAssinatura(t.bd, t.id, { imagem: ASSINATURA }, true)).toBe('falta_voltar');
-  await t.registrarFechamento(t.bd, t.id, { resultado: 'concluido', nota: '' }, true);
-  expect(await t.os()).toMatchObject({ status: 'aberta', assinatura_img: ASSINATURA });
+  expect(await finalizar()).toBe('aberta');
 
-  const outra = await agendar('15:00');
-  await registrarResultadoLocal(t.bd, { id: outra }, { registro_id: 's', resultado: 'realizado' });
+  const volta = await agendar(somarDias(diaCivilISO(), 1));
+  expect(await finalizar(), 'booked, and still to come').toBe('aberta');
+  await registrarResultadoLocal(t.bd, { id: volta }, { registro_id: 's', resultado: 'realizado' });
+  expect(await finalizar()).toBe('concluida');
   await t.enviarTudo();
+  expect(noServico()).toMatchObject({ status: 'concluida', retorno_necessario: 0 });
   expect(partes('os_pendencias')).toMatchObject([{ status: 'resolvida' }]);
-  await t.atualizar(t.bd, 'os', t.id, { assinado_em: null });
-  expect(await t.salvarAssinatura(t.bd, t.id, { imagem: ASSINATURA }, true)).toBe('concluida');
 });
 
-test('nor one that was paused for a return while its technician is still there; a booked return goes on by itself', async () => {
+test('a promised return stays in the list when the client confirms the service by the public link', async () => {
   const t = await ligar();
   const { agendarOsLocal } = await import('@/features/visitas/agendarOs');
-  const { registrarChegadaLocal } = await import('@/features/visitas/chegada');
-  const agendar = (dia: string) => agendarOsLocal(t.bd, t.id, dia, '08:00', 60, 1, CICERO.nome);
-  await registrarChegadaLocal(t.bd, await agendar(diaCivilISO()));
-  await t.registrarPendencia(t.bd, t.id, { motivo: 'material', falta: 'Fonte', retorno: true });
-  expect(await t.salvarAssinatura(t.bd, t.id, { imagem: ASSINATURA }, true)).toBe('falta_voltar');
-
-  await agendar(somarDias(diaCivilISO(), 1));
-  await t.atualizar(t.bd, 'os', t.id, { assinado_em: null });
-  expect(await t.salvarAssinatura(t.bd, t.id, { imagem: ASSINATURA }, true)).toBe('concluida');
+  const { registrarResultadoLocal } = await import('@/features/visitas/registros');
+  const { carregarOperacao } = await import('@/negocio/operacao/dia');
+  const visita = await agendarOsLocal(t.bd, t.id, diaCivilISO(), '08:00', 60, 1, CICERO.nome, true);
+  const proxima = { proxima_acao: 'Trocar a fonte', responsavel_nome: 'Cícero' };
+  await registrarResultadoLocal(t.bd, { id: visita }, { registro_id: 'r', resultado: 'retorno', ...proxima });
+  await t.registrarFechamento(t.bd, t.id, { resultado: 'concluido', nota: '' }, true);
+  await t.enviarTudo();
+  mudarNoServico({ status: 'concluida', assinado_por: 'Ana', assinado_em: new Date().toISOString() });
+  await t.fullSync();
+  expect(await t.os()).toMatchObject({ status: 'concluida' });
+  expect(
+    (await carregarOperacao(t.bd, diaCivilISO(), 'all', 1)).fila.filter(({ os }) => os?.id === t.id),
+  ).toMatchObject([{ categoria: 'retorno', motivo: 'Trocar a fonte' }]);
 });
 
 test('the edit form saves only what changed, checks who may change the status, and stops the clock of a closed order', async () => {

@@ -1,4 +1,3 @@
-import { diaCivilISO } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
 import { lerLista, lerRegistro } from '@/core/json';
 import type { agenda } from '@/registros/agenda';
@@ -32,29 +31,25 @@ export const desfeita = ({ status }: { status?: string | null }) => desfeitoNaAg
 export const emExecucao = (visita: Partial<Pick<Visita, 'status' | 'check_in_em' | 'check_out_em'>>) =>
   !!visita.check_in_em && !visita.check_out_em && !fechada(visita);
 
-type Aberta = { status: string | null; agenda_visita_id: number | null };
-
-/** Somebody has to come back to the client, and no visit is booked for that yet. `visitas` are in order of time. */
-export function faltaVoltar(
-  os: { status: string | null; retorno_necessario: number | null },
-  visitas: readonly Pick<Visita, 'id' | 'server_id' | 'status' | 'resultado_visita_json' | 'data' | 'check_in_em'>[],
-  pendencias: readonly Aberta[],
-) {
-  const parada = os.status === 'pausada' && Boolean(os.retorno_necessario);
-  // Whoever paused the work may still be at the client's: his visit is not the one that he promised.
-  const destaVez = ({ data, check_in_em }: Pick<Visita, 'data' | 'check_in_em'>) =>
-    parada && (Boolean(check_in_em) || data.slice(0, 10) <= diaCivilISO());
-  if (!visitas.every((visita) => fechada(visita) || destaVez(visita))) return false;
-  const semVolta = pendencias.some(({ agenda_visita_id: deixou, status }) => {
-    if (!deixou || pendenciaResolvida(status)) return false;
-    const qual = visitas.findIndex(({ id, server_id }) => deixou === id || deixou === server_id);
-    return !visitas.slice(qual + 1).some((depois) => depois.status === 'concluido');
-  });
-  return semVolta || parada;
-}
-
 /** HH:MM of a stored clock time. */
 export const hm = (hora: string | null | undefined) => (hora ?? '').slice(0, 5);
+
+const jaFoi = ({ check_in_em, data, janela_inicio }: Visita) =>
+  Boolean(check_in_em) || Date.parse(`${data.slice(0, 10)}T${hm(janela_inicio) || '00:00'}`) <= Date.now();
+
+/**
+ * A visit left something open, and nobody has been there since: one that is booked is still to come until its hour.
+ * `visitas` are in order of time.
+ */
+export const faltaVoltar = (
+  visitas: readonly Visita[],
+  pendencias: readonly { status: string | null; agenda_visita_id: number | null }[],
+) =>
+  pendencias.some(({ agenda_visita_id: deixou, status }) => {
+    if (!deixou || pendenciaResolvida(status)) return false;
+    const qual = visitas.findIndex(({ id, server_id }) => deixou === id || deixou === server_id);
+    return !visitas.slice(qual + 1).some((depois) => !desfeita(depois) && jaFoi(depois));
+  });
 
 /** The technicians who go along with the responsible one. */
 export const auxiliaresDaVisita = (visita: { auxiliares_json?: string | null }): number[] =>

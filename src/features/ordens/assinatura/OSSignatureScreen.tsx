@@ -21,6 +21,7 @@ import { Button } from '@/ui/widgets/Button';
 import { Cartao } from '@/ui/widgets/Cartao';
 import { Texto } from '@/ui/widgets/Texto';
 import { copiarLink } from '../copiar';
+import { ATE_O_RETORNO } from '../fechamento/fechamento';
 import { soltandoRastreio } from '../rastreio';
 import { gerarLinkDeConclusao } from '../servico';
 import { ComOrdem, falhaAoSalvar, useOrdem, usePapeis } from '../useOrdem';
@@ -29,7 +30,7 @@ import { salvarAssinatura } from './assinar';
 const DESFECHOS = {
   concluida: 'A OS foi marcada como concluída.',
   faturada: 'A OS continua faturada.',
-  falta_voltar: 'A OS continua aberta, porque falta programar o retorno.',
+  falta_voltar: ATE_O_RETORNO,
   sem_direito: AVISO_SEM_FINALIZAR,
   no_fechamento: 'Agora finalize o atendimento.',
 };

@@ -22,6 +22,7 @@ import type { FolhaDaOs } from '../detalhe/useExecucao';
 import { soltandoRastreio } from '../rastreio';
 import { falhaAoSalvar, usePapeis } from '../useOrdem';
 import {
+  ATE_O_RETORNO,
   abrirPagamento,
   type Fechamento,
   FORMAS_DE_PAGAMENTO,
@@ -32,11 +33,11 @@ import {
   registrarPendencia,
 } from './fechamento';
 
-function OQueFalta({ os, visitas, pendencias, fotos, tarefas, itens, equipamentos }: Ficha) {
+function OQueFalta({ visitas, pendencias, fotos, tarefas, itens, equipamentos }: Ficha) {
   const abertas = tarefas.filter(({ concluido }) => !concluido).length;
   const porFazer = itens.filter(({ executado }) => !executado).length;
   const faltas = [
-    faltaVoltar(os, visitas, pendencias) && 'Retorno a programar',
+    faltaVoltar(visitas, pendencias) && 'O cliente espera outra visita',
     fotos.length === 0 && 'Nenhuma foto adicionada',
     abertas > 0 && `Checklist incompleto (${abertas} em aberto)`,
     porFazer > 0 && plural(porFazer, 'item não executado', 'itens não executados'),
@@ -131,10 +132,8 @@ export function FolhasDeFechamento({ ficha, folha, mostrar, recarregar, aoConclu
         return alertar('Falta item obrigatório', `Ainda há ${faltam} item(ns) obrigatório(s) no checklist.`);
       fechamento.mudar({ nota: '' });
       await fecharERecarregar();
-      if (resultado === 'concluido' && finaliza && faltaVoltar(os, ficha.visitas, ficha.pendencias))
-        return alertar('Atendimento finalizado', 'A OS continua aberta, porque falta programar o retorno.', [
-          { texto: 'OK', aoPressionar: aoConcluir },
-        ]);
+      if (resultado === 'concluido' && finaliza && faltaVoltar(ficha.visitas, ficha.pendencias))
+        return alertar('Atendimento finalizado', ATE_O_RETORNO, [{ texto: 'OK', aoPressionar: aoConcluir }]);
       if (resultado === 'concluido') return aoConcluir();
       if (resultado === 'cancelado_local') return;
       pendencia.mudar({

@@ -43,9 +43,13 @@ async function acrescentarNota(tx: Banco, osId: number, nota: string) {
   await alterarOs(tx, osId, { notas_tecnico: juntas }, { doEnvio: { _os_base: { notas_tecnico } } });
 }
 
-/** Whether somebody has yet to come back. Concluded, the order would leave the list of returns, and nobody would go. */
-export const esperaRetorno = async (bd: Banco, os: Ordem) =>
-  faltaVoltar(os, await visitasDaOs(bd, os.id), await listarPendencias(bd, os.id));
+/** Somebody may have come back without a booked visit. */
+export const ATE_O_RETORNO =
+  'A OS continua aberta até o retorno. Se ele já foi feito, resolva a pendência na aba Execução.';
+
+/** Whether somebody has yet to come back. Once concluded, the order could not be booked, and nobody would go. */
+export const esperaRetorno = async (bd: Banco, osId: number) =>
+  faltaVoltar(await visitasDaOs(bd, osId), await listarPendencias(bd, osId));
 
 /**
  * Records how the visit ended, and moves the order on where the result says so, the user may, and nobody has to come
@@ -57,7 +61,7 @@ export const registrarFechamento = (bd: Banco, osId: number, { resultado, nota }
     if (faltam > 0) return faltam;
     if (nota.trim()) await acrescentarNota(tx, osId, nota.trim());
     await alterarOs(tx, osId, { resultado_atendimento: resultado }, agora());
-    if (resultado === 'concluido' && podeFinalizar && !(await esperaRetorno(tx, await exigirOs(tx, osId))))
+    if (resultado === 'concluido' && podeFinalizar && !(await esperaRetorno(tx, osId)))
       await aplicarStatus(tx, osId, 'concluida');
     if (resultado === 'cancelado_local') await aplicarStatus(tx, osId, 'cancelada');
     return 0;

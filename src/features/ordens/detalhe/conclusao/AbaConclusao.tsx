@@ -34,7 +34,7 @@ const TELAS = new Map<string, 'OSPhotos' | 'OSEquipamentos' | 'OSSignature' | 'O
 
 const RETORNO: Etapa = {
   chave: 'retorno',
-  titulo: 'Retorno a programar',
+  titulo: 'Retorno',
   detalhe: 'O cliente espera outra visita',
   feito: false,
   obrigatorio: true,
@@ -86,9 +86,8 @@ export function AbaConclusao({ ficha, entrega, irParaExecucao }: Props) {
   const { id, server_id, status } = ficha.os;
   const abrir = useAbrir();
   const entregue = fechaAtendimento(status);
-  const { os, visitas, pendencias } = ficha;
   const etapas = etapasDaEntrega(ficha, entrega.dados?.etapas);
-  if (!entregue && faltaVoltar(os, visitas, pendencias)) etapas.unshift(RETORNO);
+  if (!entregue && faltaVoltar(ficha.visitas, ficha.pendencias)) etapas.unshift(RETORNO);
   const resumo = resumoDaEntrega(etapas, entregue);
 
   const mandarAoCliente = useAcao(
