@@ -81,14 +81,14 @@ async function aosPoucos<Linha extends { id: number }>(
 const COM_PENDENCIA = `SELECT os_id FROM os_pendencias WHERE ${SQL_PENDENCIA_ABERTA}`;
 
 /**
- * The open orders, and those that a signature concluded while something was missing, such as one by the public link:
- * their clients may still wait for somebody to come back. What was missing before the work was called done matters no
- * more, unless a visit left it.
+ * The open orders, and those that were concluded while their clients may still wait for somebody to come back: by a
+ * signature, such as one by the public link, or by a technician who called the work done although his visit left
+ * something open.
  */
 const EM_JOGO = `SELECT id FROM os WHERE ${SQL_OS_ABERTA}
   UNION ALL SELECT id FROM os WHERE id IN (${COM_PENDENCIA}) AND _deleted = 0 AND status = 'concluida'
-    AND assinado_em <> ''
-    AND (resultado_atendimento IS NOT 'concluido' OR id IN (${COM_PENDENCIA} AND agenda_visita_id <> 0))`;
+    AND CASE resultado_atendimento WHEN 'concluido' THEN id IN (${COM_PENDENCIA} AND agenda_visita_id <> 0)
+      ELSE assinado_em <> '' END`;
 
 /** A closed visit matters only on its own day and while its order does: the years behind stay unread. */
 const VISITAS_EM_JOGO = `SELECT id FROM agenda_visitas WHERE coalesce(status, '') NOT IN ${SQL_ENCERRADOS_NA_AGENDA}
