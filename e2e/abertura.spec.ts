@@ -64,6 +64,17 @@ test('a start waits while the page before it still holds the database’s files'
   await expect(saudacao(page)).toBeVisible();
 });
 
+test('a first start that was left halfway does not stand in the way of the next', async ({ page }) => {
+  await page.route('**/vazia', (rota) => rota.fulfill({ contentType: 'text/html', body: '' }));
+  await page.goto('/vazia');
+  await page.evaluate(async () => {
+    const pasta = await navigator.storage.getDirectory();
+    const doBanco = await pasta.getDirectoryHandle('expo-sqlite', { create: true });
+    await doBanco.getFileHandle('o-unico-criado', { create: true });
+  });
+  await entrarPelaTela(page);
+});
+
 test('a database that does not open is told of in place of the screens that waited for it', async ({ page }) => {
   await entrar(page);
   await page.evaluate((toque) => localStorage.setItem('toque-que-abriu', toque), '{"tipo":"os_status","os_id":1}');

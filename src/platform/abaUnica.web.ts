@@ -32,10 +32,16 @@ function reservarParaEstaAba(nome: string): Promise<void> {
   });
 }
 
-// Only a worker may ask for a file in the way that the database does.
+// The database makes its six files only where it finds none: a page left meanwhile would leave too few for ever, and no
+// later one could open them. So they are there before it looks. Only a worker may ask for a file in the way that it does.
 const SONDA = `onmessage = () => (async () => {
-  const pasta = await (await navigator.storage.getDirectory()).getDirectoryHandle('expo-sqlite');
-  for await (const arquivo of pasta.values())
+  const raiz = await navigator.storage.getDirectory();
+  const pasta = await raiz.getDirectoryHandle('expo-sqlite', { create: true });
+  const arquivos = [];
+  for await (const arquivo of pasta.values()) arquivos.push(arquivo);
+  while (arquivos.length < 6)
+    arquivos.push(await pasta.getFileHandle('parte-' + arquivos.length, { create: true }));
+  for (const arquivo of arquivos)
     for (;;)
       try {
         (await arquivo.createSyncAccessHandle()).close();
