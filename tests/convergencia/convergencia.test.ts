@@ -438,6 +438,13 @@ test.each<[string, Passo[]]>([
     ],
   ],
   [
+    "a colleague's line comes to a quote that is signed here, and the approval is taken back",
+    [
+      ...[receber(0), usar(0, 'novoItemDoOrcamento'), sincronizar(0), usar(1, 'novoItemDoOrcamento')],
+      ...[usar(1, 'assinarOrcamento'), sincronizar(1), comSinal(1, 'desfazerAprovacao')],
+    ],
+  ],
+  [
     'a colleague changes the price while a refused line waits, which goes again',
     [
       ...[usar(1, 'novoItemDoOrcamento'), com(1, { recusa: recusa(0) }), sincronizar(0), usar(0, 'moverLinha')],

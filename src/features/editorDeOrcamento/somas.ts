@@ -148,16 +148,19 @@ export async function corrigirSomas(bd: Banco, emDia: boolean): Promise<void> {
   for (const { id, valor } of enviadas)
     await bd.transacao(async (tx) => {
       const orcamento = await lerOrcamento(tx, { id });
-      if (orcamento && !ehAprovado(orcamento.status)) {
-        if (emDia) await soltarLinhas(tx, orcamento);
+      if (orcamento) {
+        const aprovado = ehAprovado(orcamento.status);
+        if (emDia && !aprovado) await soltarLinhas(tx, orcamento);
         const { linhaAtrasada, soCondicoes, ...somas } = lerRegistro(valor);
         const totais = await totaisGuardados(tx, orcamento);
         const outras = JSON.stringify(resumir(totais)) !== JSON.stringify(somas);
         const espera = !emDia || (await aindaEspera(tx, orcamento.id));
+        // What the client has approved stays as he saw it, unless that is taken back.
+        if (aprovado && (outras || linhaAtrasada)) return;
         if (!soCondicoes && (outras || (linhaAtrasada && !espera)))
           return acertarOrcamento(tx, { id }, { maquininhas });
         // Until then, a condition written here may name a price that the open editor has not saved yet.
-        if (!soCondicoes || outras) await acertarCondicoes(tx, orcamento, totais, { maquininhas });
+        if (!aprovado && (!soCondicoes || outras)) await acertarCondicoes(tx, orcamento, totais, { maquininhas });
         if (await tx.getFirstAsync(LINHA_ATRASADA, { $id: orcamento.id }))
           await configSet(tx, chaveDasSomas(id), JSON.stringify({ ...lerRegistro(valor), linhaAtrasada: true }));
         // Colleagues' changes may have reached the service before the own ones, but after this answer: the next one tells.
