@@ -438,6 +438,14 @@ test.each<[string, Passo[]]>([
     ],
   ],
   [
+    'the only line is replaced, and its successor held back, as are older sums that left without an answer',
+    [
+      ...[receber(0), usar(1, 'moverLinha'), com(1, { faz: 'push', sortes: ['resposta perdida', 'sem sinal'] })],
+      ...[rever(1, 1), sincronizar(1), usar(1, 'removerItemDoOrcamento'), rever(1, 2)],
+      ...[comSinal(0, 'moverLinha'), sincronizar(1), sincronizar(0), reenviar(1, 1)],
+    ],
+  ],
+  [
     "a colleague's line comes to a quote that is signed here, and the approval is taken back",
     [
       ...[receber(0), usar(0, 'novoItemDoOrcamento'), sincronizar(0), usar(1, 'novoItemDoOrcamento')],

@@ -118,12 +118,14 @@ const ESPERA = `SELECT 1 FROM sync_queue WHERE entidade = 'orcamentos' AND entid
 export const aindaEspera = async (tx: Banco, id: number) => (await tx.getFirstAsync(ESPERA, { $id: id })) !== null;
 
 /**
- * The sums have left ahead of a line's change, which was refused, is held back or waits for another record. A removed
- * line may have no row any more that tells its quote.
+ * The sums have left ahead of a line's change, which was refused, is held back or waits for another record. Sums that left
+ * without an answer may be there already: they will not follow it. A removed line may have no row any more that tells its
+ * quote.
  */
 const LINHA_ATRASADA = `SELECT 1 FROM sync_queue f LEFT JOIN orcamento_itens i ON i.id = f.entidade_id
   WHERE f.entidade = 'orcamento_itens' AND coalesce(i.orcamento_id, $id) = $id AND NOT EXISTS (
-    SELECT 1 FROM sync_queue WHERE entidade = 'orcamentos' AND entidade_id = $id AND instr(payload, '"total":')) LIMIT 1`;
+    SELECT 1 FROM sync_queue WHERE entidade = 'orcamentos' AND entidade_id = $id AND instr(payload, '"total":')
+      AND NOT coalesce(enviado, 0)) LIMIT 1`;
 
 /** A line that was changed here while a colleague deleted its version would be in none: it belongs to all the others. */
 async function soltarLinhas(tx: Banco, orcamento: Orcamento) {
