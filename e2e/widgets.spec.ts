@@ -1,6 +1,9 @@
 import { botao, digitar, expect, responder, test } from './apoio';
 
-test.beforeEach(({ page }) => page.goto('/?galeria'));
+test.beforeEach(async ({ page }) => {
+  await page.goto('/?galeria');
+  await page.getByRole('region', { name: 'Carga' }).waitFor(); // a busy machine takes its time
+});
 
 test('an amount is typed in cents and handed out as a decimal', async ({ page }) => {
   const valor = page.getByLabel('Valor', { exact: true });
