@@ -57,9 +57,11 @@ export const paginasDoCliente: Rotas = ({ app, armazem }) => {
     const queixa = nome ? !comChave && conferirFone() : campos && incompleto;
     if (nome && !queixa) {
       const agora = armazem.agora();
-      const conclusao = osEncerrada(String(os.status))
-        ? {}
-        : { status: 'concluida', data_conclusao: agora, avaliacao_hash: os.avaliacao_hash ?? novaChavePublica() };
+      // An order that waits for somebody to come back stays open.
+      const conclusao =
+        osEncerrada(String(os.status)) || os.retorno_necessario
+          ? {}
+          : { status: 'concluida', data_conclusao: agora, avaliacao_hash: os.avaliacao_hash ?? novaChavePublica() };
       armazem.transacao(() =>
         aposConcluir(armazem, empresa, gravar({ assinado_por: nome, assinado_em: agora, ...conclusao })),
       );

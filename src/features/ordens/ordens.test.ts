@@ -207,8 +207,6 @@ test.each([
   expect(primeiro((await t.ficha()).trechos).fim === null).toBe(relogioCorre);
 });
 
-const PROXIMA = { proxima_acao: 'Trocar a fonte', responsavel_nome: 'Cícero' };
-
 test('neither a signature nor the closing sheet concludes an order before somebody has come back as promised', async () => {
   const t = await ligar();
   const { agendarOsLocal } = await import('@/features/visitas/agendarOs');
@@ -219,7 +217,8 @@ test('neither a signature nor the closing sheet concludes an order before somebo
     return (await t.os()).status;
   };
   const visita = await agendar(diaCivilISO());
-  await registrarResultadoLocal(t.bd, { id: visita }, { registro_id: 'r', resultado: 'retorno', ...PROXIMA });
+  const proxima = { proxima_acao: 'Trocar a fonte', responsavel_nome: 'Cícero' };
+  await registrarResultadoLocal(t.bd, { id: visita }, { registro_id: 'r', resultado: 'retorno', ...proxima });
   expect(await t.salvarAssinatura(t.bd, t.id, { imagem: ASSINATURA }, true)).toBe('falta_voltar');
   expect(await finalizar()).toBe('aberta');
 
@@ -232,29 +231,13 @@ test('neither a signature nor the closing sheet concludes an order before somebo
   expect(partes('os_pendencias')).toMatchObject([{ status: 'resolvida' }]);
 });
 
-test.each(['by the public link', 'on the closing sheet, before his visit says so'])(
-  'a promised return stays in the list of an order that was concluded %s',
-  async (como) => {
-    const t = await ligar();
-    const { agendarOsLocal } = await import('@/features/visitas/agendarOs');
-    const { registrarResultadoLocal } = await import('@/features/visitas/registros');
-    const { carregarOperacao } = await import('@/negocio/operacao/dia');
-    const visita = await agendarOsLocal(t.bd, t.id, diaCivilISO(), '08:00', 60, 1, CICERO.nome, true);
-    const passos = [
-      () => registrarResultadoLocal(t.bd, { id: visita }, { registro_id: 'r', resultado: 'retorno', ...PROXIMA }),
-      () => t.registrarFechamento(t.bd, t.id, { resultado: 'concluido', nota: '' }, true),
-    ];
-    const peloLink = como === 'by the public link';
-    for (const passo of peloLink ? passos : passos.reverse()) await passo();
-    await t.enviarTudo();
-    if (peloLink) mudarNoServico({ status: 'concluida', assinado_por: 'Ana', assinado_em: new Date().toISOString() });
-    await t.fullSync();
-    expect(await t.os()).toMatchObject({ status: 'concluida' });
-    expect(
-      (await carregarOperacao(t.bd, diaCivilISO(), 'all', 1)).fila.filter(({ os }) => os?.id === t.id),
-    ).toMatchObject([{ categoria: 'retorno', motivo: PROXIMA.proxima_acao }]);
-  },
-);
+test('an order that waits for somebody to come back stays open when its client confirms by the public link', async () => {
+  const os = { titulo: 'Portão', status: 'aberta', retorno_necessario: 1, _chave_conclusao: 'k' };
+  const { id } = servico.armazem.gravar(EMPRESA_DEMO, 'os', os);
+  const body = new URLSearchParams({ nome: 'Ana' });
+  await fetch(`${servico.endereco}/os/${id}/conclusao?chave=k`, { method: 'POST', body });
+  expect(servico.armazem.ler(EMPRESA_DEMO, 'os', id)).toMatchObject({ status: 'aberta', assinado_por: 'Ana' });
+});
 
 test('the edit form saves only what changed, checks who may change the status, and stops the clock of a closed order', async () => {
   const t = await ligar('cicero@demo.com.br', { tecnico: null });

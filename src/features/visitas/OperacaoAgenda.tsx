@@ -8,8 +8,6 @@ import { CATEGORIAS_DA_FILA, carregarOperacao, type ItemFila, type VisitaDaOpera
 import type { OsDaOperacao } from '@/negocio/operacao/leituraDoDia';
 import { desfeita, fechada, hm } from '@/negocio/visitas/visita';
 import { semOsRepetido } from '@/registros/numeros';
-import { osEncerrada } from '@/registros/status/ordens';
-import { useAbrir } from '@/ui/navegacao/abrir';
 import { Loading } from '@/ui/tela/Loading';
 import { estiloDeLista } from '@/ui/tela/Pagina';
 import { SeVazio } from '@/ui/tela/SeVazio';
@@ -42,7 +40,6 @@ type Props = {
 /** "Meu dia": the visits of a day and, folded beneath them, what is still to be decided. */
 export function OperacaoAgenda({ dia: pedido, tecnicoId, refreshKey, bottomPad = 0, ...eventos }: Props) {
   const hoje = useHoje();
-  const abrirTela = useAbrir();
   const dia = pedido ?? hoje;
   const acesso = useModuloAccess();
   const { loading } = acesso;
@@ -68,7 +65,6 @@ export function OperacaoAgenda({ dia: pedido, tecnicoId, refreshKey, bottomPad =
   );
   const abrir = ({ visita, os, categoria, retorno_de_visita_id }: ItemFila) => {
     if (visita) eventos.onVisita(visita);
-    else if (os && osEncerrada(os.status)) abrirTela('OSDetail', { id: os.id });
     else if (os) eventos.onAgendar({ ...os, nova_visita: categoria === 'retorno', retorno_de_visita_id });
   };
 

@@ -16,7 +16,6 @@ import {
   tituloDaOs,
   type Visita,
 } from '@/negocio/visitas/visita';
-import { osEncerrada } from '@/registros/status/ordens';
 import { type EnvioDaVisita, lerOperacao, type OsDaOperacao, type PendenciaDaOs } from './leituraDoDia';
 
 export type VisitaDaOperacao = Visita & {
@@ -127,9 +126,6 @@ function decisaoDaVisita(
 
 function decisaoDaOs(os: OsDaOperacao, visitas: readonly Visita[], pendencias: readonly PendenciaDaOs[]): ItemFila[] {
   if (!visitas.every(fechada)) return [];
-  // A concluded one waits for nothing but a return, until somebody was there again.
-  const encerrada = osEncerrada(os.status);
-  if (encerrada && lerResultado(visitas.at(-1) ?? {}).resultado === 'realizado') return [];
   const item = { titulo: tituloDaOs(os), os, regiao: os.cidade, duracao: os.duracao_prevista_min };
   const pendencia = pendencias.find(({ agenda_visita_id }) => agenda_visita_id);
   // Until the service knows of it, the order still says that a return is needed.
@@ -147,7 +143,6 @@ function decisaoDaOs(os: OsDaOperacao, visitas: readonly Visita[], pendencias: r
         retorno_data: pendencia?.retorno_data,
       },
     ];
-  if (encerrada) return [];
   // One whose visits were called off with it is open again.
   const semDia = !os.data_prevista || (visitas.length > 0 && visitas.every(desfeita));
   if (!semDia && os.tecnico_id) return [];
@@ -182,22 +177,21 @@ export async function carregarOperacao(
   );
   const visitasPorOs = agrupar(visitas, (visita) => visita.ordem_id);
 
-  const emJogo = lido.ordens.filter(({ id, tecnico_id }) => {
+  const osPermitidas = lido.ordens.filter(({ id, tecnico_id }) => {
     const escalados = lido.escalados.get(id) ?? [];
     const de = (tecnico: number) => tecnico_id === tecnico || escalados.some((um) => um.id_tecnico === tecnico);
     const minha = (proprio !== undefined && de(proprio)) || escalados.some((um) => um.usuario_id === usuario);
     return (escopoOs === 'all' || minha) && (!tecnicoId || de(tecnicoId) || visitasPorOs.has(id));
   });
-  const osPermitidas = emJogo.filter(({ status }) => !osEncerrada(status));
   const ordens = new Map<number | null | undefined, OsDaOperacao>(osPermitidas.map((os) => [os.id, os]));
 
-  const porAtender = new Set<number | null>(lido.ordens.map(({ id }) => id));
+  const ordensAbertas = new Set<number | null>(lido.ordens.map(({ id }) => id));
   const visitasPermitidas = await emFatias(visitas, (visita): VisitaDaOperacao => {
     const os = ordens.get(visita.ordem_id);
     const material = disponibilidadeMaterial((os && lido.itens.get(os.id)) ?? []);
     return Object.assign(visita, {
       os_local_id: os?.id,
-      dispensada: podeOs && Boolean(visita.ordem_id) && !visita.check_in_em && !porAtender.has(visita.ordem_id),
+      dispensada: podeOs && Boolean(visita.ordem_id) && !visita.check_in_em && !ordensAbertas.has(visita.ordem_id),
       prontidao: prontidaoVisita(visita, os, os && lido.pendencias.get(os.id), material),
       confirmacao: textoDaConfirmacao(visita),
       sincronizacao: textoDaSincronizacao(visita, lido.envios.get(visita.id)),
@@ -212,7 +206,7 @@ export async function carregarOperacao(
     !check_in_em && estaAusente(lido.folgas(data), tecnico_id);
   const fila = [
     ...porFazer.flatMap((visita) => decisaoDaVisita(visita, ordens.get(visita.os_local_id), dia, deFolgaNoDia(visita))),
-    ...emJogo
+    ...osPermitidas
       .filter((os) => veTudo || (proprio !== undefined && (os.tecnico_id === proprio || visitasPorOs.has(os.id))))
       .flatMap((os) => decisaoDaOs(os, visitasPorOs.get(os.id) ?? [], lido.pendencias.get(os.id) ?? [])),
   ];

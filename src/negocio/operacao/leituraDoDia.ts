@@ -78,24 +78,14 @@ async function aosPoucos<Linha extends { id: number }>(
   }
 }
 
-const COM_PENDENCIA = `SELECT os_id FROM os_pendencias WHERE ${SQL_PENDENCIA_ABERTA}`;
+const OS_ABERTAS = `SELECT id FROM os WHERE ${SQL_OS_ABERTA}`;
 
-/**
- * The open orders, and those that were concluded while their clients may still wait for somebody to come back: by a
- * signature, such as one by the public link, or by a technician who called the work done although his visit left
- * something open.
- */
-const EM_JOGO = `SELECT id FROM os WHERE ${SQL_OS_ABERTA}
-  UNION ALL SELECT id FROM os WHERE id IN (${COM_PENDENCIA}) AND _deleted = 0 AND status = 'concluida'
-    AND CASE resultado_atendimento WHEN 'concluido' THEN id IN (${COM_PENDENCIA} AND agenda_visita_id <> 0)
-      ELSE assinado_em <> '' END`;
-
-/** A closed visit matters only on its own day and while its order does: the years behind stay unread. */
+/** A closed visit matters only on its own day and while its order is open: the years behind stay unread. */
 const VISITAS_EM_JOGO = `SELECT id FROM agenda_visitas WHERE coalesce(status, '') NOT IN ${SQL_ENCERRADOS_NA_AGENDA}
   UNION SELECT id FROM agenda_visitas WHERE data = ?
-  UNION SELECT id FROM agenda_visitas WHERE origem_os_local_id IN (${EM_JOGO})
+  UNION SELECT id FROM agenda_visitas WHERE origem_os_local_id IN (${OS_ABERTAS})
   UNION SELECT id FROM agenda_visitas
-    WHERE origem_tipo = 'os' AND origem_id IN (SELECT coalesce(server_id, id) FROM os WHERE id IN (${EM_JOGO}))`;
+    WHERE origem_tipo = 'os' AND origem_id IN (SELECT coalesce(server_id, id) FROM os WHERE ${SQL_OS_ABERTA})`;
 
 /** Each table that a day's operation rests on, read once. */
 export async function lerOperacao(bd: Banco, dia: string, podeOs: boolean) {
@@ -109,14 +99,14 @@ export async function lerOperacao(bd: Banco, dia: string, podeOs: boolean) {
        WHERE ${VIVO} AND id IN (${VISITAS_EM_JOGO})`,
       [dia],
     ),
-    podeOs ? aosPoucos<OsDaOperacao>(bd, `SELECT * FROM os WHERE id IN (${EM_JOGO})`) : [],
+    podeOs ? aosPoucos<OsDaOperacao>(bd, `SELECT * FROM os WHERE id IN (${OS_ABERTAS})`) : [],
     bd.getAllAsync<{ os_id: number; usuario_id: number | null; id_tecnico: number | null }>(
-      `SELECT os_id, usuario_id, id_tecnico FROM os_tecnicos WHERE os_id IN (${EM_JOGO})`,
+      `SELECT os_id, usuario_id, id_tecnico FROM os_tecnicos WHERE os_id IN (${OS_ABERTAS})`,
     ),
     bd.getAllAsync<PendenciaDaOs>(`SELECT * FROM os_pendencias WHERE ${SQL_PENDENCIA_ABERTA}`),
     bd.getAllAsync<ItemComEstoque & { os_id: number }>(
       `SELECT i.os_id, i.catalogo_id, i.quantidade, i.quantidade_utilizada, c.estoque_atual, c.controla_estoque
-       FROM os_itens i LEFT JOIN catalogo c ON c.id = i.catalogo_id WHERE i.tipo <> 'servico' AND os_id IN (${EM_JOGO})`,
+       FROM os_itens i LEFT JOIN catalogo c ON c.id = i.catalogo_id WHERE i.tipo <> 'servico' AND os_id IN (${OS_ABERTAS})`,
     ),
     bd.getAllAsync<EnvioDaVisita>(
       "SELECT entidade_id, erro_msg, falha_permanente FROM sync_queue WHERE entidade = 'agenda_visitas'",

@@ -3,7 +3,6 @@ import { comparar } from '@/core/listas';
 import { diaDaVisita, hmDe, motivoRetorno } from '@/features/visitas/jornada/regras';
 import type { ItemFila, VisitaDaOperacao } from '@/negocio/operacao/dia';
 import { hm } from '@/negocio/visitas/visita';
-import { osEncerrada } from '@/registros/status/ordens';
 import { diaEMes, juntar, plural } from '@/ui/textos/formatos';
 import { type Central, impedimentoDe, nomeAtendimento } from './central';
 
@@ -36,13 +35,11 @@ const posto = ({ os }: ItemFila) => POSTOS.indexOf(POSTOS.includes(os?.prioridad
 const inicio = (visita: VisitaDaOperacao) => hm(visita.janela_inicio);
 const quando = (visita: VisitaDaOperacao) => `${diaEMes(visita.data)} ${inicio(visita)}`.trim();
 
-/** Only an open order can be planned: one that its client has signed is opened again first. */
 const daOs = (item: ItemFila) => ({
   nome: item.titulo,
   cliente: item.os?.cliente_nome,
-  ...(item.os && osEncerrada(item.os.status)
-    ? { acao: 'Abrir OS', alvo: { os: item.os.id } }
-    : { acao: 'Planejar', alvo: { planejar: item } }),
+  acao: 'Planejar',
+  alvo: { planejar: item },
 });
 
 function aPlanejar(item: ItemFila, agora: Date): ItemDaFila {
