@@ -236,6 +236,20 @@ test('without signal a changed order keeps what the service told of it, but for 
   await expect(page.getByText('Levar no carro (1)')).toBeVisible();
 });
 
+test('who calls an order done is told that its client still waits for another visit', async ({
+  page,
+  servico: { armazem },
+}) => {
+  const marcada = { titulo: 'Trocar o relé', cliente_nome: 'Rute Prado', data_prevista: dia(0) };
+  const os = armazem.gravar(1, 'os', { ...marcada, status: 'aberta' });
+  armazem.gravar(1, 'os_pendencias', { os_id: os.id, descricao: 'Voltar', status: 'aberta', agenda_visita_id: 1 });
+  await entrar(page);
+  await botao(page, 'Rute Prado').click();
+  await abrirAba(page, 'Conclusão');
+  await botao(page, 'Finalizar serviço').click();
+  await expect(page.getByText('O cliente espera outra visita. Mudar para "Concluída"?')).toBeVisible();
+});
+
 test('notes that a colleague’s stand in the way of are saved once that is decided', async ({
   page,
   context,

@@ -185,8 +185,10 @@ test('a pendency pauses the order until it is resolved, for the screen and for q
   expect(await ativa()).toEqual([false, true]);
   await t.registrarPendencia(t.bd, t.id, { motivo: 'cliente', falta: ' ', retorno: true });
   expect(await ativa()).toEqual([true, true]);
+  expect(await t.avisoDeEspera(t.bd, await t.os(), 'concluida')).toBe('O cliente espera outra visita.');
   await t.resolverPendencia(t.bd, primeiro(await t.listarPendencias(t.bd, t.id)));
   expect(await ativa()).toEqual([false, false]);
+  expect(await t.avisoDeEspera(t.bd, await t.os(), 'concluida')).toBe(false);
   await t.enviarTudo();
   expect(noServico()).toMatchObject({ status: 'pausada', pendencia_motivo: 'cliente' });
   expect(partes('os_pendencias')).toMatchObject([{ descricao: 'Aguardando o cliente', status: 'resolvida' }]);

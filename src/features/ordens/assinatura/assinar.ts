@@ -1,9 +1,8 @@
 import { agoraISO } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
 import type { Ordem } from '@/negocio/ordens/registros';
-import { pendenciaAtiva } from '@/negocio/ordens/regras';
 import { encerrarAbertos } from '../apontamentos';
-import { esperaRetorno, listarPendencias } from '../fechamento/fechamento';
+import { clienteEspera } from '../fechamento/fechamento';
 import { alterarOs, exigirOs } from '../linhas';
 
 type Assinatura = {
@@ -19,13 +18,7 @@ async function desfechoDe(tx: Banco, os: Ordem, noFechamento: boolean | undefine
   if (noFechamento) return 'no_fechamento';
   if (os.status === 'faturada') return 'faturada';
   if (!podeFinalizar) return 'sem_direito';
-  // Work that was left for another day stays paused until somebody has come back and resumes it.
-  const deixada =
-    os.status === 'pausada' &&
-    os.retorno_necessario &&
-    os.pendencia_motivo &&
-    pendenciaAtiva(os.pendencia_motivo, await listarPendencias(tx, os.id));
-  return deixada || (await esperaRetorno(tx, os.id)) ? 'falta_voltar' : 'concluida';
+  return (await clienteEspera(tx, os)) ? 'falta_voltar' : 'concluida';
 }
 
 /** Records a signature, which concludes the order for a user who may finish it. Tells what became of it. */

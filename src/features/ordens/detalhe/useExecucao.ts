@@ -18,6 +18,7 @@ import { juntar } from '@/ui/textos/formatos';
 import { encerrarAbertos, encerrarApontamento, iniciarApontamento } from '../apontamentos';
 import { _addTecnico, estaAtribuido, listarCandidatos, SEM_PROFISSIONAL } from '../equipe/equipe';
 import { QUEM_VINCULA } from '../equipe/vinculo';
+import { avisoDeEspera } from '../fechamento/fechamento';
 import { soltandoRastreio } from '../rastreio';
 import { aplicarStatus, iniciarTrabalho } from '../situacao';
 import { falhaAoSalvar, usePapeis } from '../useOrdem';
@@ -173,12 +174,9 @@ export function useExecucao(ficha: Ficha, { recarregar, perguntar, mostrar }: Te
     status === 'em_andamento'
       ? iniciarServico()
       : acao.executar(async (bd) => {
-          if (
-            !(await confirmar('Alterar status', `Mudar para "${rotuloDe(SITUACOES_DA_OS, status)}"?`, {
-              sim: 'Confirmar',
-            }))
-          )
-            return;
+          const pergunta = `Mudar para "${rotuloDe(SITUACOES_DA_OS, status)}"?`;
+          const texto = juntar([await avisoDeEspera(bd, os, status), pergunta], ' ');
+          if (!(await confirmar('Alterar status', texto, { sim: 'Confirmar' }))) return;
           if (fechaAtendimento(status) && !finaliza) return avisarSemFinalizar();
           await aplicarStatus(bd, os.id, status);
           if (status === 'concluida') pedirPagamento();

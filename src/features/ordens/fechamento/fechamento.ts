@@ -4,8 +4,9 @@ import { lerReais } from '@/core/numeros';
 import { resolverPendenciaVisitaLocal } from '@/features/visitas/registros';
 import { lerRascunho } from '@/negocio/ordens/rascunho';
 import type { Ordem, Pendencia } from '@/negocio/ordens/registros';
-import { MOTIVOS_DE_PENDENCIA, obrigatoriasAbertas, rotuloDe } from '@/negocio/ordens/regras';
+import { MOTIVOS_DE_PENDENCIA, obrigatoriasAbertas, pendenciaAtiva, rotuloDe } from '@/negocio/ordens/regras';
 import { faltaVoltar, visitasDaOs } from '@/negocio/visitas/visita';
+import { fechaAtendimento, osEncerrada } from '@/registros/status/ordens';
 import { fmt, juntar } from '@/ui/textos/formatos';
 import { encerrarAbertos } from '../apontamentos';
 import { listarTarefas } from '../checklist/tarefas';
@@ -50,6 +51,21 @@ export const ATE_O_RETORNO =
 /** Whether somebody has yet to come back. Once concluded, the order could not be booked, and nobody would go. */
 export const esperaRetorno = async (bd: Banco, osId: number) =>
   faltaVoltar(await visitasDaOs(bd, osId), await listarPendencias(bd, osId));
+
+/** The same, and work that was left for another day: it stays paused until somebody has come back and resumes it. */
+export const clienteEspera = async (bd: Banco, os: Ordem) =>
+  (os.status === 'pausada' &&
+    os.retorno_necessario &&
+    os.pendencia_motivo &&
+    pendenciaAtiva(os.pendencia_motivo, await listarPendencias(bd, os.id))) ||
+  esperaRetorno(bd, os.id);
+
+/** What somebody is told who is about to close an open order by hand; he may do so all the same. */
+export const avisoDeEspera = async (bd: Banco, os: Ordem, novo: string) =>
+  fechaAtendimento(novo) &&
+  !osEncerrada(os.status) &&
+  (await clienteEspera(bd, os)) &&
+  'O cliente espera outra visita.';
 
 /**
  * Records how the visit ended, and moves the order on where the result says so, the user may, and nobody has to come

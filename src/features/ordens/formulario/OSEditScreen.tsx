@@ -17,6 +17,7 @@ import { Input } from '@/ui/campos/Input';
 import { comLargura, LadoALado } from '@/ui/campos/LadoALado';
 import { MoneyInput } from '@/ui/campos/MoneyInput';
 import { type EstadoDoFormulario, useFormulario } from '@/ui/campos/useFormulario';
+import { confirmar } from '@/ui/folhas/confirmar';
 import type { PropsTela } from '@/ui/navegacao/rotas';
 import { SelosDaBarra } from '@/ui/tela/AppBar';
 import { Pagina } from '@/ui/tela/Pagina';
@@ -30,6 +31,7 @@ import { Cartao } from '@/ui/widgets/Cartao';
 import { Chip } from '@/ui/widgets/Chip';
 import { Opcoes } from '@/ui/widgets/Opcoes';
 import { Texto } from '@/ui/widgets/Texto';
+import { avisoDeEspera } from '../fechamento/fechamento';
 import { soltandoRastreio } from '../rastreio';
 import { ComOrdem, falhaAoSalvar, useOrdem, usePapeis } from '../useOrdem';
 import { CamposDoCliente, CamposDoEndereco } from './campos';
@@ -116,6 +118,8 @@ function Formulario({
       if (hora_prevista && hora_prevista !== aberta.inicial.hora_prevista && !horaValida(hora_prevista))
         return alertar('Confira o horário previsto', 'Escreva a hora como 14:30 ou apague o campo.');
       const bd = await getDb();
+      const aviso = papeis.finaliza && (await avisoDeEspera(bd, os, dados.status));
+      if (aviso && !(await confirmar('Alterar status', `${aviso} Salvar mesmo assim?`, { sim: 'Salvar' }))) return;
       if (!(await soltandoRastreio(bd, () => salvarOs(bd, os.id, { ...aberta, dados }, papeis))))
         return alertar('Conclusão não registrada', AVISO_SEM_FINALIZAR);
       liberar();
