@@ -100,6 +100,19 @@ describe('the day’s operation', () => {
     expect(await detalhe(99)).not.toHaveProperty('id');
   });
 
+  test('a return that is booked for a colleague is not asked for again', async () => {
+    await os(1, { retorno_necessario: 1, tecnico_id: 2, data_prevista: DIA });
+    await inserir(bd, 'os_tecnicos', { os_id: 1, usuario_id: 11, id_tecnico: 1 });
+    await visita(1, 1, { status: 'concluido', data: '2030-03-04', check_out_em: '2030-03-04 15:00:00' });
+    const daAna = async () => [
+      ...(await carregarOperacao(bd, DIA, 'team', 11, true, 'assigned')).fila,
+      ...(await carregarOperacao(bd, DIA, 'all', 9, true, 'all', 1)).fila,
+    ];
+    expect(await daAna()).toMatchObject([{ categoria: 'retorno' }, { categoria: 'retorno' }]);
+    await visita(2, 1, { tecnico_id: 2 });
+    expect(await daAna()).toEqual([]);
+  });
+
   test('nobody is asked about the booked visit of an order that was finished before its day', async () => {
     await os(1, { status: 'concluida' });
     await visita(1, 1, { tecnico_id: null });

@@ -175,13 +175,15 @@ export async function carregarOperacao(
   const visitas = porHorario(
     lido.visitas.filter((visita) => (veTudo || noEscopo(visita)) && (!tecnicoId || participa(visita, tecnicoId))),
   );
-  const visitasPorOs = agrupar(visitas, (visita) => visita.ordem_id);
+  const comVisita = new Set(visitas.map(({ ordem_id }) => ordem_id));
+  // Of everybody: a colleague may be the one who goes next.
+  const visitasPorOs = agrupar(lido.visitas, (visita) => visita.ordem_id);
 
   const osPermitidas = lido.ordens.filter(({ id, tecnico_id }) => {
     const escalados = lido.escalados.get(id) ?? [];
     const de = (tecnico: number) => tecnico_id === tecnico || escalados.some((um) => um.id_tecnico === tecnico);
     const minha = (proprio !== undefined && de(proprio)) || escalados.some((um) => um.usuario_id === usuario);
-    return (escopoOs === 'all' || minha) && (!tecnicoId || de(tecnicoId) || visitasPorOs.has(id));
+    return (escopoOs === 'all' || minha) && (!tecnicoId || de(tecnicoId) || comVisita.has(id));
   });
   const ordens = new Map<number | null | undefined, OsDaOperacao>(osPermitidas.map((os) => [os.id, os]));
 
@@ -207,7 +209,7 @@ export async function carregarOperacao(
   const fila = [
     ...porFazer.flatMap((visita) => decisaoDaVisita(visita, ordens.get(visita.os_local_id), dia, deFolgaNoDia(visita))),
     ...osPermitidas
-      .filter((os) => veTudo || (proprio !== undefined && (os.tecnico_id === proprio || visitasPorOs.has(os.id))))
+      .filter((os) => veTudo || (proprio !== undefined && (os.tecnico_id === proprio || comVisita.has(os.id))))
       .flatMap((os) => decisaoDaOs(os, visitasPorOs.get(os.id) ?? [], lido.pendencias.get(os.id) ?? [])),
   ];
 
