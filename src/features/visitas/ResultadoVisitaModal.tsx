@@ -5,6 +5,7 @@ import { reprogramarLembretesVisitas } from '@/features/notificacoes/lembretesDe
 import { lerTecnicos } from '@/negocio/agenda/ocupacao';
 import { lerRascunho, type Rascunho, useRascunho } from '@/negocio/ordens/rascunho';
 import { type ChaveDoResultado, RESULTADOS_VISITA } from '@/negocio/visitas/visita';
+import { alertar } from '@/platform/alertas';
 import { Input } from '@/ui/campos/Input';
 import { MiniCalendario } from '@/ui/campos/MiniCalendario';
 import { Folha } from '@/ui/folhas/Folha';
@@ -18,7 +19,7 @@ import { Button } from '@/ui/widgets/Button';
 import { Chip, GrupoDeChips } from '@/ui/widgets/Chip';
 import { Opcoes } from '@/ui/widgets/Opcoes';
 import { Texto } from '@/ui/widgets/Texto';
-import { registrarResultadoLocal } from './registros';
+import { osJaEncerrada, registrarResultadoLocal } from './registros';
 
 type VisitaAEncerrar = {
   id: number;
@@ -70,7 +71,7 @@ function FolhaDoResultado({ visita, onClose, onSalvo, rascunho }: PropsDoResulta
 
   const registrar = useAcao(
     async () => {
-      await (await getDb()).transacao(async (tx) => {
+      const semLista = await (await getDb()).transacao(async (tx) => {
         await registrarResultadoLocal(tx, visita, {
           registro_id: `visita-${visita.id}-${Date.now()}`,
           resultado,
@@ -80,6 +81,7 @@ function FolhaDoResultado({ visita, onClose, onSalvo, rascunho }: PropsDoResulta
           retorno_data: retorno || null,
         });
         await configApagar(tx, rascunho.chave);
+        return resultado !== 'realizado' && osJaEncerrada(tx, visita.id);
       });
       void reprogramarLembretesVisitas(); // a visit that is over does not ring
       try {
@@ -88,6 +90,7 @@ function FolhaDoResultado({ visita, onClose, onSalvo, rascunho }: PropsDoResulta
         // The visit is closed all the same, and the screen reloads after the next synchronisation.
       }
       onClose();
+      if (semLista) alertar('A OS já foi encerrada', 'O retorno só entra na fila depois que ela for reaberta.');
     },
     { titulo: 'Não foi possível encerrar' },
   );

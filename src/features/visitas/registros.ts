@@ -11,6 +11,7 @@ import {
   type ResultadoVisita,
   type Visita,
 } from '@/negocio/visitas/visita';
+import { osEncerrada } from '@/registros/status/ordens';
 import { SQL_PENDENCIA_ABERTA } from '@/registros/status/pendencias';
 
 const lerVisita = (bd: Banco, id: number) =>
@@ -88,6 +89,13 @@ export async function registrarResultadoLocal(bd: Banco, { id }: { id: number },
     if (osId !== null) await anteciparPendencias(tx, visita, osId, desfecho);
     await enqueueSync(tx, 'agenda_visitas', id, 'update', { id: nomeNaFila(visita), resultado_visita_json });
   });
+}
+
+/** Whether the visit's order is closed: what the visit leaves to do then waits in no list. */
+export async function osJaEncerrada(bd: Banco, visitaId: number) {
+  const osId = await osDaVisita(bd, visitaId);
+  const os = await bd.getFirstAsync<{ status: string | null }>('SELECT status FROM os WHERE id = ?', [osId]);
+  return osEncerrada(os?.status);
 }
 
 const CANAIS = ['telefone', 'whatsapp', 'presencial', 'outro'] as const;

@@ -15,7 +15,7 @@ import { registrarChegadaLocal } from './chegada';
 import { carregarDetalheEvento } from './detalheDoEvento';
 import { foneDe } from './jornada/apresentacao';
 import { carregarJornada, carregarPartes } from './jornada/jornada';
-import { confirmarClienteLocal, registrarResultadoLocal } from './registros';
+import { confirmarClienteLocal, osJaEncerrada, registrarResultadoLocal } from './registros';
 
 const DIA = '2030-03-05';
 let bd: Banco;
@@ -245,6 +245,18 @@ describe('on site', () => {
       { status: 'cancelado', motivo_codigo: 'cliente_ausente', motivo: 'cliente' },
     ]);
     expect(await ler('SELECT id FROM sync_queue')).toHaveLength(2);
+  });
+
+  test('a next step that is left after the order was called done waits in no list', async () => {
+    await os(1, { status: 'concluida' });
+    await os(2);
+    await visita(1, 1);
+    await visita(2, 2);
+    await visita(3, 3); // its order is not on this phone
+    await visita(4, 1, { origem_tipo: 'avaliacao' });
+    for (const id of [1, 2, 3, 4]) await registrarResultadoLocal(bd, { id }, parcial);
+    expect(await fila()).toEqual(['OS-2 retorno: Voltar']);
+    expect(await Promise.all([1, 2, 3, 4].map((id) => osJaEncerrada(bd, id)))).toEqual([true, false, false, false]);
   });
 
   test('a visit that the office has closed stays closed when an arrival without signal comes in after it', async () => {
