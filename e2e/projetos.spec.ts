@@ -1,5 +1,5 @@
 import { readFile } from 'node:fs/promises';
-import type { Page, Response } from '@playwright/test';
+import type { Page, Response, Route } from '@playwright/test';
 import type { Desenho } from '@/engenharia/desenho';
 import { abrirDoMenu, botao, digitar, entrar, expect, responder, test } from './apoio';
 
@@ -75,18 +75,13 @@ test('drawn without signal and left unsaved, a project comes back, reaches the s
   await botao(page, /^Casa .*Dalva Rezende.*Aguardando sync/).click();
   await expect(noEditor(page, /Editar projeto/)).toBeVisible();
   expect(await daPagina(page, '[PARTIDA.nome, ST.andares[0].paredes.length]')).toEqual([nome, 4]);
+  // The signal comes back while an attempt without it still fails.
+  const retida = new Promise<Route>((reter) => page.route('**/app/projetos', reter, { times: 1 }));
   await botao(page, 'Voltar').click();
   await botao(page, 'Lixeira de projetos').click();
   await expect(page.getByText('Sem conexão: a lixeira fica no servidor.')).toBeVisible();
   await botao(page, 'Fechar').last().click();
 
-  // The signal comes back while an attempt without it still fails.
-  let falhar = () => {};
-  const falha = new Promise<void>((pronto) => {
-    falhar = pronto;
-  });
-  await page.route('**/app/projetos', (rota) => falha.then(() => rota.abort()), { times: 1 });
-  const tentativa = page.waitForRequest('**/app/projetos');
   await page.evaluate(() => {
     // Behind another page, what waits for a pause is sent at once.
     for (const visivel of ['hidden', 'visible']) {
@@ -94,10 +89,10 @@ test('drawn without signal and left unsaved, a project comes back, reaches the s
       document.dispatchEvent(new Event('visibilitychange'));
     }
   });
-  await tentativa;
+  const tentativa = await retida;
   await context.setOffline(false);
   await page.waitForFunction(() => navigator.onLine);
-  falhar();
+  await tentativa.abort();
   await expect(page.getByText('Aguardando sync')).toBeHidden({ timeout: 30_000 });
   expect(noServico().map(({ dados }) => (dados as Desenho).andares[0]?.paredes.length)).toEqual([4]);
   const aCaminho = page.getByText('O projeto excluído está a caminho da lixeira…').waitFor();
