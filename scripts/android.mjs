@@ -15,8 +15,8 @@ const aparelhos = (lista) => [...lista.matchAll(/^(\S+)\tdevice$/gm)].map(([, ap
 function conferirFerramentas() {
   if (!/^javac 17\b/.test(perguntar(doJava('javac'), '-version').stdout))
     desistir('This needs JDK 17, neither older nor newer: install it, and set JAVA_HOME to its folder.');
-  const { stdout } = perguntar(adb, 'devices');
-  if (stdout === null)
+  const { error, stdout } = perguntar(adb, 'devices');
+  if (error)
     desistir("This needs the Android tools: install Android Studio, and set ANDROID_HOME to its SDK's folder.");
   if (!paraPublicar && aparelhos(stdout).length === 0)
     desistir('Connect a phone with USB debugging and allow this computer on its screen, or start an emulator.');
