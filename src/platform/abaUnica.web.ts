@@ -47,7 +47,8 @@ const SONDA = `onmessage = () => (async () => {
         (await arquivo.createSyncAccessHandle()).close();
         break;
       } catch (erro) {
-        if (erro.name !== 'NoModificationAllowedError') throw erro;
+        // Both mean that it is in use; the second is Safari's.
+        if (!['NoModificationAllowedError', 'InvalidStateError'].includes(erro.name)) throw erro;
         await new Promise((pronto) => setTimeout(pronto, 50));
       }
 })().catch(() => {}).then(() => postMessage(''))`;
