@@ -1,7 +1,8 @@
+import { fileURLToPath } from 'node:url';
 import { defineConfig } from 'vitest/config';
 import { moduloDoEditor } from './scripts/editor-pagina.mjs';
 
-const daRaiz = (caminho: string) => new URL(caminho, import.meta.url).pathname;
+const daRaiz = (caminho: string) => fileURLToPath(new URL(caminho, import.meta.url));
 const emNode = (arquivo: string) => daRaiz(`tests/node/${arquivo}`);
 
 const EDITOR = '@editor/pagina';
