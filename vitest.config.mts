@@ -7,6 +7,8 @@ const emNode = (arquivo: string) => daRaiz(`tests/node/${arquivo}`);
 
 const EDITOR = '@editor/pagina';
 
+process.env.TZ = 'America/Sao_Paulo'; // the tests count days as the phones do, wherever this machine stands
+
 export default defineConfig({
   plugins: [
     {

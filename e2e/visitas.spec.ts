@@ -4,8 +4,6 @@ import { EMPRESA_DEMO } from '@service/demo';
 import type { Servico } from '@service/servidor';
 import { abrirDoMenu, botao, campo, digitar, entrar, expect, sincronizar, test } from './apoio';
 
-test.use({ timezoneId: 'America/Sao_Paulo' });
-
 const escolher = (page: Page, nome: string | RegExp) =>
   page.getByRole('radio', { name: nome, exact: true }).first().click();
 const listar = ({ armazem }: Servico, tabela: string) => armazem.listar(EMPRESA_DEMO, tabela);

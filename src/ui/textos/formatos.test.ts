@@ -2,8 +2,6 @@ import { expect, test } from 'vitest';
 import { fmt } from './formatos';
 import { linkEmail, linkRota, linkTelefone, linkWhatsApp } from './links';
 
-process.env.TZ = 'America/Sao_Paulo';
-
 test.each([
   [0, 'R$ 0,00'],
   [-5, '-R$ 5,00'],
