@@ -101,17 +101,24 @@ export async function construirWeb() {
 
 const existe = (programa) => spawnSync('sh', ['-c', `command -v ${programa}`], { encoding: 'utf8' }).stdout?.trim();
 
-/** Finds a Chromium, or installs the system's package. */
+/** Finds a Chromium, or installs one: the system's package or, where there is none, Playwright's own. */
 export async function garantirChromium() {
+  const { chromium } = await import('@playwright/test');
   const achar = () =>
-    process.env.CHROMIUM || ['chromium', 'chromium-browser', 'google-chrome'].map(existe).find((caminho) => caminho);
-  if (!achar() && existe('apt-get')) {
-    console.log('Installing Chromium…');
+    process.env.CHROMIUM ||
+    [...['chromium', 'chromium-browser', 'google-chrome'].map(existe), chromium.executablePath()].find(
+      (caminho) => caminho && fs.existsSync(caminho),
+    );
+  const presente = achar();
+  if (presente) return presente;
+  console.log('Installing Chromium…');
+  if (existe('apt-get')) {
     // A new machine updates itself in its first minutes. apt waits only for the installation's lock, not for the lists'.
     const apt = `${process.getuid?.() === 0 ? '' : 'sudo '}apt-get -o DPkg::Lock::Timeout=600`;
     const atualizar = `for vez in 1 2 3 4 5 6; do ${apt} update && break; sleep 10; done`;
     const silencio = { stdio: ['inherit', 'ignore', 'inherit'], env: { DEBIAN_FRONTEND: 'noninteractive' } };
     await rodar('sh', ['-c', `${atualizar}; ${apt} install -y chromium fonts-noto-color-emoji`], silencio);
   }
+  if (!achar()) await rodarPacote('playwright', ['install', ...(existe('apt-get') ? ['--with-deps'] : []), 'chromium']);
   return achar() || desistir('The browser tests need Chromium. Install it, or set CHROMIUM to its full path.');
 }
