@@ -1,6 +1,7 @@
 import { spawn, spawnSync } from 'node:child_process';
 import { createHash } from 'node:crypto';
 import fs from 'node:fs';
+import os from 'node:os';
 import path from 'node:path';
 
 /** Ends the command with one sentence that says what to do. */
@@ -18,7 +19,7 @@ export function rodar(comando, argumentos = [], { env = {}, ...opcoes } = {}) {
   });
 }
 
-export const rodarNpm = (linha) => rodar(`npm ${linha}`, [], { shell: true });
+export const rodarNpm = (linha, opcoes) => rodar(`npm ${linha}`, [], { shell: true, ...opcoes });
 
 /** The file behind an installed package's command, for Node to run. */
 export function programa(pacote) {
@@ -31,16 +32,36 @@ export const rodarPacote = (pacote, argumentos, opcoes) =>
 
 const quando = (arquivo) => fs.statSync(arquivo, { throwIfNoEntry: false })?.mtimeMs ?? 0;
 
+const MARCA = 'node_modules/.package-lock.json';
+
+async function instalarPacotes() {
+  const instalar = (opcoes) => rodarNpm('ci --no-audit --no-fund --loglevel=error', opcoes);
+  // Where a package has to be compiled, a shell reads the folder's path without quotes.
+  if (!/[()&;|<>'"`$#]/.test(process.cwd())) return instalar();
+  const cwd = fs.mkdtempSync(path.join(os.tmpdir(), 'brovela-pacotes-'));
+  for (const arquivo of ['package.json', 'package-lock.json']) fs.copyFileSync(arquivo, path.join(cwd, arquivo));
+  const codigo = await instalar({ cwd });
+  if (codigo === 0) {
+    fs.rmSync('node_modules', { recursive: true, force: true });
+    // npm's list comes last: whoever finds it takes the installation for complete.
+    const filter = (item) => !item.endsWith('.package-lock.json');
+    fs.cpSync(path.join(cwd, 'node_modules'), 'node_modules', { recursive: true, verbatimSymlinks: true, filter });
+    fs.copyFileSync(path.join(cwd, MARCA), MARCA);
+  }
+  fs.rmSync(cwd, { recursive: true, force: true });
+  return codigo;
+}
+
 /** Installs the packages when they are missing or older than the lock file. */
 export async function garantirPacotes() {
   const [maior = 0, menor = 0] = process.versions.node.split('.').map(Number);
   if (maior < 20 || (maior === 20 && menor < 19)) desistir('This needs Node.js 20.19 or newer: https://nodejs.org');
-  if (quando('node_modules/.package-lock.json') >= quando('package-lock.json')) return;
+  if (quando(MARCA) >= quando('package-lock.json')) return;
   console.log('Installing packages…');
-  if ((await rodarNpm('ci --no-audit --no-fund --loglevel=error')) !== 0)
+  if ((await instalarPacotes()) !== 0)
     desistir('The packages could not be installed. Check the network connection and run the command again.');
   // Files unpacked from a checkout can be newer than the installation that has just ended.
-  fs.utimesSync('node_modules/.package-lock.json', new Date(), new Date());
+  fs.utimesSync(MARCA, new Date(), new Date());
 }
 
 const FONTES = [
