@@ -1,6 +1,6 @@
 import { getDb } from '@/core/db/conexao';
 import { osPorIdRemoto } from '@/core/sync/nomes/localizar';
-import type { Perguntar } from '@/ui/folhas/dialogo';
+import type { Perguntar } from '@/ui/folhas/controleDialogo';
 
 /** Opens the order that the service knows by this id; on the phone it may have another, or not be there yet. */
 export async function abrirOsRemota(id: number, abrirOs: (osLocalId: number) => void, perguntar: Perguntar) {

@@ -1,6 +1,6 @@
 import { novoBanco } from '@tests/node/bancoDeTeste';
 import { expect, test } from 'vitest';
-import { criarControleDialogo } from '@/ui/folhas/dialogo';
+import { criarControleDialogo } from '@/ui/folhas/controleDialogo';
 import { desde, fmtDistancia, fmtDuracao, fmtKm, osDaViagem } from './formatos';
 import { chavePercurso, MemoriaPercurso } from './navegacao/memoria';
 import { aplicarOrdemPull, lerOrdemDoDia, ordenarParadas, paradaDaVisita, paradasNavegaveis } from './paradas';

@@ -1,5 +1,5 @@
 import { visitaAberta } from '@/registros/status/agenda';
-import type { OpcoesDialogo } from '@/ui/folhas/dialogo';
+import type { OpcoesDialogo } from '@/ui/folhas/controleDialogo';
 import { fmt } from '@/ui/textos/formatos';
 
 /** Which of an order's visits is meant: the only open one, else today's, else the user says. Without one, the order. */

@@ -5,7 +5,7 @@ import { spacing } from '@/ui/tema/tema';
 import { Coluna } from '@/ui/widgets/Arranjo';
 import { Button } from '@/ui/widgets/Button';
 import { Texto } from '@/ui/widgets/Texto';
-import { type AcaoDialogo, criarControleDialogo, type OpcoesDialogo } from './dialogo';
+import { type AcaoDialogo, criarControleDialogo, type OpcoesDialogo } from './controleDialogo';
 import { Folha } from './Folha';
 
 /** The open question of a screen, and its controller. */

@@ -6,7 +6,7 @@ import { umaVez } from '@/core/umaVez';
 import { tentarAbrirLink } from '@/platform/abrirLink';
 import type { Guia, Restante } from '@/platform/guia/tipos';
 import { ligarLocalizacao, permitirLocalizacao, posicaoAtual } from '@/platform/localizacao';
-import type { Perguntar } from '@/ui/folhas/dialogo';
+import type { Perguntar } from '@/ui/folhas/controleDialogo';
 import { fmt } from '@/ui/textos/formatos';
 import { deixarChegadaAoGuia, fecharDeslocamentoLocal, iniciarDeslocamentoDaOs } from '../deslocamento';
 import { imagemDoPino, PinoServico } from '../marcadores';

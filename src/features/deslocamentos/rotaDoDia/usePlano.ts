@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 import { diaCivilISO } from '@/core/datas';
 import { getDb } from '@/core/db/conexao';
 import { fullSync } from '@/core/sync/sincronizar';
-import type { Perguntar } from '@/ui/folhas/dialogo';
+import type { Perguntar } from '@/ui/folhas/controleDialogo';
 import { useAcao } from '@/ui/tela/useAcao';
 import { useEstavel } from '@/ui/tela/useEstavel';
 import { assinaturaParadas } from '../paradas';

@@ -11,7 +11,7 @@ import { alertar } from '@/platform/alertas';
 import { posicaoAtual } from '@/platform/localizacao';
 import { fechaAtendimento, SITUACOES_DA_OS, type StatusOs } from '@/registros/status/ordens';
 import { confirmar } from '@/ui/folhas/confirmar';
-import type { Perguntar } from '@/ui/folhas/dialogo';
+import type { Perguntar } from '@/ui/folhas/controleDialogo';
 import { useNavegacao } from '@/ui/navegacao/rotas';
 import { useAcao } from '@/ui/tela/useAcao';
 import { juntar } from '@/ui/textos/formatos';

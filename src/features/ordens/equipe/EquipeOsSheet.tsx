@@ -4,7 +4,7 @@ import { getDb } from '@/core/db/conexao';
 import { motivoDaFalha } from '@/core/session/recusa';
 import type { Integrante, Ordem } from '@/negocio/ordens/registros';
 import { Input } from '@/ui/campos/Input';
-import type { Perguntar } from '@/ui/folhas/dialogo';
+import type { Perguntar } from '@/ui/folhas/controleDialogo';
 import { Folha } from '@/ui/folhas/Folha';
 import { useAcao } from '@/ui/tela/useAcao';
 import { useCarga } from '@/ui/tela/useCarga';
