@@ -5,7 +5,7 @@ import path from 'node:path';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 
 /** A copy of the project, because the Android project is generated into it, and a machine's tools. */
-const pasta = fs.mkdtempSync(path.join(os.tmpdir(), 'brovela-construcao-'));
+const pasta = fs.realpathSync(fs.mkdtempSync(path.join(os.tmpdir(), 'brovela-construcao-'))); // macOS gives a link
 const nela = (...lugar: string[]) => path.join(pasta, ...lugar);
 const ITENS = ['package.json', 'package-lock.json', 'tsconfig.json', 'app.json', 'react-native.config.js', 'index.ts'];
 
@@ -32,6 +32,9 @@ beforeAll(() => {
 });
 afterAll(() => fs.rmSync(pasta, { recursive: true }));
 
+/** The tools are shell scripts, which Windows doesn't run. */
+const comFerramentas = test.skipIf(process.platform === 'win32');
+
 const COM_TUDO = {
   JAVA_HOME: nela('jdk17'),
   ANDROID_HOME: nela('sdk'),
@@ -49,7 +52,7 @@ function construir(env: Partial<typeof COM_TUDO>, ...argumentos: string[]) {
   });
 }
 
-test.each([
+comFerramentas.each([
   ['needs JDK 17', { JAVA_HOME: nela('nenhum') }, ''],
   ['needs JDK 17', { JAVA_HOME: nela('jdk21') }, ''],
   ['install Android Studio', { ANDROID_HOME: nela('nenhum') }, ''],
@@ -72,7 +75,7 @@ const permissoes = () =>
     .map(([, nome]) => nome)
     .sort();
 
-test('a release is signed with the own key, and its project generated anew for other settings', () => {
+comFerramentas('a release is signed with the own key, and its project generated anew for other settings', () => {
   const publicar = (env = {}) => {
     const { status, stdout, stderr } = construir({ ...COM_TUDO, ...env }, '--release');
     expect(status, stderr).toBe(0);
