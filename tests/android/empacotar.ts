@@ -1,8 +1,7 @@
-import { execFile } from 'node:child_process';
 import fs from 'node:fs';
 import os from 'node:os';
 import path from 'node:path';
-import { promisify } from 'node:util';
+import { AMBIENTE_EXPO, rodarPacote } from '../../scripts/comum.mjs';
 
 /** Stands in the bundle for the address of each test's own service. */
 const ENDERECO = 'http://servico.invalid';
@@ -12,13 +11,11 @@ export async function setup() {
   const pasta = fs.mkdtempSync(path.join(os.tmpdir(), 'brovela-android-'));
   const apagar = () => fs.rmSync(pasta, { recursive: true });
   const saidas = [`--bundle-output=${pasta}/js`, `--sourcemap-output=${pasta}/map`];
-  const argumentos = ['expo', 'export:embed', '--platform=android', '--dev=true', '--entry-file=index.ts', ...saidas];
-  const env = { EXPO_OFFLINE: '1', EXPO_NO_TELEMETRY: '1', NODE_ENV: 'development' } as const;
-  try {
-    await promisify(execFile)('npx', argumentos, { env: { ...process.env, ...env, EXPO_PUBLIC_SERVER_URL: ENDERECO } });
-  } catch (erro) {
+  const argumentos = ['export:embed', '--platform=android', '--dev=true', '--entry-file=index.ts', ...saidas];
+  const env = { ...AMBIENTE_EXPO, NODE_ENV: 'development', EXPO_PUBLIC_SERVER_URL: ENDERECO };
+  if ((await rodarPacote('expo', argumentos, { env, stdio: ['ignore', 'ignore', 'inherit'] })) !== 0) {
     apagar();
-    throw erro;
+    throw new Error('The Android bundle could not be built; the reason stands above.');
   }
   process.env.PACOTE_ANDROID = pasta;
   return apagar;
