@@ -146,6 +146,23 @@ test('a concluded order takes what it used out of the stock, once', async () => 
   expect(armazem.ler(EMPRESA_DEMO, 'catalogo', cabo.id)).toMatchObject({ estoque_atual: 38 });
 });
 
+test('work that was begun and paused without signal does not open an order again that was signed meanwhile', async () => {
+  const t = await ligar();
+  await t.enviarTudo();
+  await t.iniciarTrabalho(t.bd, t.id, CICERO);
+  await t.aplicarStatus(t.bd, t.id, 'pausada');
+  mudarNoServico({ status: 'concluida' });
+  await t.enviarTudo();
+  expect([noServico().status, (await t.os()).status]).toEqual(['concluida', 'concluida']);
+  expect(partes('os_apontamentos')).toHaveLength(1);
+
+  // Who opens a closed order again means it, also while the office bills it.
+  mudarNoServico({ status: 'faturada' });
+  await t.aplicarStatus(t.bd, t.id, 'em_andamento');
+  await t.enviarTudo();
+  expect(noServico().status).toBe('em_andamento');
+});
+
 test("a colleague's travel is not this phone's; cancelling the order ends it as no arrival", async () => {
   const tecnico = await ligar();
   await tecnico.iniciarApontamento(tecnico.bd, tecnico.id, 'deslocamento', CICERO);

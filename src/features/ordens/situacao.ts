@@ -1,7 +1,7 @@
 import { agoraISO } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
 import type { Autor } from '@/negocio/ordens/registros';
-import { osEncerrada, type StatusOs } from '@/registros/status/ordens';
+import { EM_ANDAMENTO, osEncerrada, type StatusOs } from '@/registros/status/ordens';
 import { encerrarAbertos, iniciarApontamento } from './apontamentos';
 import { alterarOs, exigirOs } from './linhas';
 
@@ -11,7 +11,9 @@ export const aplicarStatus = (bd: Banco, osId: number, status: StatusOs) =>
     if (status === 'pausada' || osEncerrada(status)) await encerrarAbertos(tx, osId);
     const agora = agoraISO();
     const campos = status === 'concluida' ? { status, data_conclusao: agora } : { status };
-    await alterarOs(tx, osId, campos, { daLinha: { atualizado_em: agora } });
+    // Work without signal must not open an order again that was signed meanwhile (see `decidirAndamento`).
+    const doEnvio = EM_ANDAMENTO.includes(status) ? { _os_base: { status: (await exigirOs(tx, osId)).status } } : {};
+    await alterarOs(tx, osId, campos, { daLinha: { atualizado_em: agora }, doEnvio });
   });
 
 /** Starts or resumes the work. False when a time record is still open; the order is under way all the same. */

@@ -6,6 +6,7 @@ import { ehIdDaqui } from '@/core/db/ids';
 import { atualizar, ehRegistro, type Registro, registros } from '@/core/db/linhas';
 import { agrupar } from '@/core/listas';
 import { getErrorMessage } from '@/core/session/api';
+import { decidirAndamento } from '@/core/sync/espera/conflitos';
 import { desfazerApagamentoLocal } from '@/core/sync/espera/falhas';
 import { chaveDeSemNome } from '@/core/sync/nomes/anotacoes';
 import { confirmarRegistrosEnviados, nomear, nomearJuntos } from '@/core/sync/nomes/identidade';
@@ -170,12 +171,14 @@ async function confirmar(tx: Banco, aplicadas: readonly Escolhida[], nomesDe: No
 /** The service refused a change: it waits for the user, and what he deleted shows again. */
 async function recusar(tx: Banco, { id, entidade, entidade_id, operacao }: Entrada, { erro, os_conflito }: Registro) {
   const conflito = ehRegistro(os_conflito) && ['os_conflito', 'edicao_conflito'].includes(String(os_conflito.codigo));
+  const motivo = conflito ? JSON.stringify(os_conflito) : String(erro ?? '');
   // It is not there, so it may still be changed or withdrawn.
   await tx.runAsync(
     'UPDATE sync_queue SET falha_permanente = 1, enviado = 0, sem_resposta = 0, erro_msg = ? WHERE id = ?',
-    [conflito ? JSON.stringify(os_conflito) : String(erro ?? ''), id],
+    [motivo, id],
   );
   if (operacao === 'delete') await desfazerApagamentoLocal(tx, entidade, entidade_id);
+  await decidirAndamento(tx, id, motivo);
 }
 
 export function avisar(erro: unknown) {

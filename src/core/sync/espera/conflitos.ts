@@ -1,10 +1,11 @@
 import type { Banco } from '@/core/db/banco';
-import { configSet } from '@/core/db/config';
+import { configApagar, configSet } from '@/core/db/config';
 import { temColuna } from '@/core/db/esquema';
 import { atualizar, citar, ehRegistro, type Registro } from '@/core/db/linhas';
 import { lerCompleto } from '@/core/json';
 import { confirmarRegistroEnviado } from '@/core/sync/nomes/identidade';
 import { lerPayload } from '@/core/sync/nomes/referencias';
+import { EM_ANDAMENTO, fechaAtendimento } from '@/registros/status/ordens';
 import { REGISTROS } from '@/registros/todos';
 import { pedirTudo } from './falhas';
 
@@ -131,4 +132,17 @@ export async function prepararResolucaoEdicao(
     }
     await confirmarRegistroEnviado(tx, entidade, registro);
   });
+}
+
+/**
+ * Nobody is asked about work that he began or paused while a colleague moved its order on, too: its signature and payment
+ * would wait for the answer. An order that was closed meanwhile stays closed; over any other state the newest one holds.
+ */
+export async function decidirAndamento(tx: Banco, id: number, motivo: string): Promise<void> {
+  const conflito = lerConflitoOs(motivo);
+  const { status, ...outros } = conflito?.campos ?? {};
+  if (!conflito || !EM_ANDAMENTO.includes(status?.local) || Object.keys(outros).length > 0) return;
+  const fechou = fechaAtendimento(String(status?.atual)) && !fechaAtendimento(String(status?.base));
+  await prepararResolucaoEdicao(tx, id, conflito, { status: fechou ? 'servidor' : 'local' });
+  await configApagar(tx, COPIA_DE_OS + id); // he chose nothing, and typed nothing
 }
