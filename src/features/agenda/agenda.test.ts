@@ -94,7 +94,7 @@ test('a day shows all five sources, filtered and in order; each moves by its car
     orcamento_id: orcamento,
     data_execucao: DIA,
     hora_inicio: '08:00',
-    duracao_horas: 1.5,
+    hora_fim: '09:30',
     lembrete: 'hora:07:30',
     notif_id: 'antigo',
   });

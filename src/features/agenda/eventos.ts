@@ -1,6 +1,7 @@
 import type { Banco } from '@/core/db/banco';
 import { agrupar, comparar } from '@/core/listas';
 import { dias, nosDias, SQL_RESERVA_VALE, VISITA_DA_OS } from '@/negocio/agenda/ocupacao';
+import { horasDaReserva } from '@/negocio/agenda/reserva';
 import { horaDaOs } from '@/negocio/ordens/regras';
 import { auxiliaresDaVisita, type Visita } from '@/negocio/visitas/visita';
 import type { agenda } from '@/registros/agenda';
@@ -99,16 +100,17 @@ const eventoDoContrato = (visita: Preventiva): EventoAgenda => ({
 });
 
 type Reserva = Linha &
-  Textos<'numero' | 'cliente_nome' | 'descricao' | 'hora_inicio'> & {
+  Textos<'numero' | 'cliente_nome' | 'descricao' | 'hora_inicio' | 'hora_fim'> & {
     server_id: number | null;
     orcamento_id: number;
     data_execucao: string;
+    dia_inteiro: number | null;
     duracao_horas: number | null;
   };
 
 const eventoDoOrcamento = (reserva: Reserva): EventoAgenda => ({
   ...base(reserva, 'orcamento_agendamento', reserva.data_execucao, reserva.hora_inicio),
-  duracao_min: Math.round((reserva.duracao_horas ?? 1) * 60),
+  duracao_min: Math.round(horasDaReserva(reserva) * 60),
   titulo: (reserva.cliente_nome ?? '—') || `Orçamento #${reserva.numero ?? ''}`,
   subtitulo: juntar([`Orç. #${reserva.numero ?? ''}`, reserva.descricao]),
   ref_id: reserva.orcamento_id,

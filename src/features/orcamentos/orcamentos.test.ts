@@ -142,7 +142,7 @@ describe('on the client’s page', () => {
     gravar('orcamentos', { ...noServico(id), cliente_id, conta_bancaria_id });
     const taxas = { sim_taxa_credito: '[3, 5, 20]', sim_teto_sem_juros: 2 };
     gravar('orcamento_config', { orcamento_id: id, simulador_parcelamento: true, ...taxas });
-    const reserva = { data_execucao: '2031-03-04', hora_inicio: '14:00', duracao_horas: 1.5 };
+    const reserva = { data_execucao: '2031-03-04', hora_inicio: '14:00', hora_fim: '15:30' };
     gravar('orcamento_agendamentos', { orcamento_id: id, ...reserva });
     const { o } = await ligar();
     const cliente = await visitar(await o.linkAprovacao(id));

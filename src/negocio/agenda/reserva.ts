@@ -1,4 +1,5 @@
-// Not everything in the agenda takes somebody's time.
+// Not everything in the agenda takes somebody's time, or the same.
+import { horaMin } from '@/core/horas';
 
 export const TIPOS_SEM_RESERVA = ['lembrete'];
 /** These take time only when they are done in person. */
@@ -19,4 +20,15 @@ export const perguntaPresencial = (tipo: string | null | undefined) => TIPOS_PRE
 export function reservaHorario({ tipo, presencial }: ItemDaAgenda): boolean {
   if (TIPOS_SEM_RESERVA.includes(normal(tipo))) return false;
   return !perguntaPresencial(tipo) || ehVerdadeiro(presencial);
+}
+
+/** A whole day's work, in hours. */
+export const DIA_INTEIRO = 8;
+
+/** How many hours a quote's booking takes. Phones send its two times: only the one that made it stores its length too. */
+export function horasDaReserva(reserva: Readonly<Record<string, unknown>>): number {
+  const { dia_inteiro, hora_inicio, hora_fim, duracao_horas } = reserva;
+  if (dia_inteiro) return DIA_INTEIRO;
+  const horas = hora_inicio && hora_fim ? (horaMin(String(hora_fim)) - horaMin(String(hora_inicio))) / 60 : 0;
+  return horas > 0 ? horas : Number(duracao_horas) || 1;
 }

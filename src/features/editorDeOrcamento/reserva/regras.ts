@@ -1,5 +1,6 @@
 import { somarDias } from '@/core/datas';
 import { comoHora, horaMin } from '@/core/horas';
+import { DIA_INTEIRO } from '@/negocio/agenda/reserva';
 import { fmt } from '@/ui/textos/formatos';
 
 /** The execution's booking as its sheet holds it. */
@@ -25,7 +26,6 @@ export const AGENDAMENTO_NOVO: Agendamento = {
   lembrete: '',
 };
 
-export const DIA_INTEIRO = 8;
 const MINUTOS_DO_DIA = 24 * 60;
 
 export const DURACOES = [

@@ -3,13 +3,13 @@ import type { Banco } from '@/core/db/banco';
 import { soMudados } from '@/core/db/diferencas';
 import { enqueueSync, nomeNaFila } from '@/core/db/fila';
 import { atualizar, inserir } from '@/core/db/linhas';
-import { horaMin } from '@/core/horas';
 import { enfileirarEdicao, enfileirarExclusao } from '@/core/sync/envio/criacoes';
 import { confirmarRegistroEnviado } from '@/core/sync/nomes/identidade';
 import { dias, nosDias } from '@/negocio/agenda/ocupacao';
+import { DIA_INTEIRO, horasDaReserva } from '@/negocio/agenda/reserva';
 import { Recusa } from '../estado/orcamento';
 import type { Orcamento } from '../formulario';
-import { type Agendamento, calcAgNotifParams, DIA_INTEIRO, deriveAgPeriodo, horaDoFim, type Vizinho } from './regras';
+import { type Agendamento, calcAgNotifParams, deriveAgPeriodo, horaDoFim, type Vizinho } from './regras';
 
 const TABELA = 'orcamento_agendamentos';
 
@@ -22,12 +22,6 @@ type Linha = { id: number } & Record<Textos | 'notif_id', string | null> &
 const linhaDe = (bd: Banco, orcamentoId: number) =>
   bd.getFirstAsync<Linha>(`SELECT * FROM ${TABELA} WHERE orcamento_id = ?`, [orcamentoId]);
 
-function duracaoDe({ dia_inteiro, hora_inicio, hora_fim, duracao_horas }: Linha) {
-  if (dia_inteiro) return DIA_INTEIRO;
-  const horas = hora_inicio && hora_fim ? (horaMin(hora_fim) - horaMin(hora_inicio)) / 60 : 0;
-  return horas > 0 ? horas : duracao_horas || 1;
-}
-
 const LEMBRETES_ANTIGOS: Readonly<Record<string, string>> = { '24h': '1dia', '10min': '30min' };
 
 export type Reserva = Agendamento & { notif_id: string | null };
@@ -39,7 +33,7 @@ export async function lerReserva(bd: Banco, orcamentoId: number): Promise<Reserv
   return {
     data: linha.data_execucao?.slice(0, 10) ?? '',
     inicio: linha.hora_inicio?.slice(0, 5) ?? '09:00',
-    duracao: duracaoDe(linha),
+    duracao: horasDaReserva(linha),
     status: linha.status ?? 'nao_confirmado',
     descricao: linha.descricao ?? '',
     anotacoes: linha.anotacoes ?? '',
@@ -66,7 +60,7 @@ export async function lerVizinhos(bd: Banco, orcamentoId: number, dia: string): 
   return linhas.map((linha) => ({
     ...linha,
     inicio: linha.hora_inicio?.slice(0, 5) ?? null,
-    duracao: duracaoDe(linha),
+    duracao: horasDaReserva(linha),
   }));
 }
 
