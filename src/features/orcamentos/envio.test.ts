@@ -14,7 +14,7 @@ vi.mock('@/platform/alertas', () => ({
   },
 }));
 
-test('a quote leaves without a question, unless its link lacks changes', async () => {
+test('a quote leaves without a question, unless its link lacks changes or takes no approval', async () => {
   const { armazem, endereco } = await abrirServico();
   const orcamento_id = armazem.gravar(1, 'orcamentos', { numero: 'T-1', status: 'aguardando_aprovacao' }).id;
   armazem.gravar(1, 'orcamento_itens', { orcamento_id, descricao: 'Visita (cortesia)', preco_unit: 0, total: 0 });
@@ -37,4 +37,15 @@ test('a quote leaves without a question, unless its link lacks changes', async (
     expect(copiar).toHaveBeenCalledTimes(copias);
   }
   expect(ditos[1]).toContain('O link está desatualizado');
+
+  resposta = 'Rever';
+  for (const [mudanca, motivo] of [
+    [{ validade: '2026-01-31' }, 'terminou em 31/01/2026'],
+    [{ status: 'reprovado' }, 'está encerrado'],
+  ] as const) {
+    await t.atualizar(t.bd, 'orcamentos', orcamento_id, mudanca);
+    await copiarLinkAprovacao(orcamento);
+    expect(ditos.at(-1)).toContain(motivo);
+  }
+  expect(copiar).toHaveBeenCalledTimes(2);
 });

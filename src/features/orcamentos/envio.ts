@@ -1,5 +1,6 @@
 import * as Clipboard from 'expo-clipboard';
 import { comLimite } from '@/core/comLimite';
+import { diaCivilISO } from '@/core/datas';
 import { getDb } from '@/core/db/conexao';
 import { resolveServerId } from '@/core/db/fila';
 import { SERVER_URL } from '@/core/session/api';
@@ -9,10 +10,13 @@ import { aindaEspera } from '@/features/editorDeOrcamento/somas';
 import type { OrcamentoCitado } from '@/negocio/orcamentos/tipos';
 import { abrirLink } from '@/platform/abrirLink';
 import { alertar } from '@/platform/alertas';
+import { ehEncerrado } from '@/registros/status/orcamentos';
 import { confirmar } from '@/ui/folhas/confirmar';
+import { fmt } from '@/ui/textos/formatos';
 import { linkEmail, linkTelegram, linkWhatsApp } from '@/ui/textos/links';
 import { soDigitos } from '@/ui/textos/mascaras';
 import { linkAprovacao } from './aprovacao/link';
+import { type ComPrazo, isVencido } from './lista/situacao';
 import { mensagemComValor, mensagemDeAprovacao } from './mensagens';
 
 // Where a quote leaves the company. Its link exists only at the service; each action tells the user itself what it lacks.
@@ -38,17 +42,29 @@ export async function enviarOQueFalta() {
   await comLimite(enviar(), ESPERA_DO_ENVIO_MS).catch(() => undefined);
 }
 
-/**
- * What did not get there, as it was refused or waits for another change, may be the price: the client would approve one
- * that the seller does not see.
- */
-export const conferirChegada = async ({ id }: Pick<OrcamentoCitado, 'id'>): Promise<boolean> =>
-  !(await aindaEspera(await getDb(), id)) ||
-  confirmar(
-    'O link está desatualizado',
-    'Há mudanças deste orçamento que não chegaram ao servidor: o cliente pode ver outros valores. Confira em "Alterações pendentes".',
-    { sim: 'Enviar assim', nao: 'Rever' },
+/** Why the client may find no way to approve behind the link. */
+function impedimentoDe(orcamento: ComPrazo) {
+  if (ehEncerrado(orcamento.status)) return 'Este orçamento está encerrado. Reabra-o ou duplique-o antes de enviar.';
+  if (!isVencido(orcamento, diaCivilISO())) return undefined;
+  return `A validade deste orçamento terminou em ${fmt.date(orcamento.validade)}. Edite-o e escolha outra antes de enviar.`;
+}
+
+/** Asks before a link leaves that the client could not use, or that shows him another price than the seller sees. */
+export async function conferirLink({ id }: Pick<OrcamentoCitado, 'id'>): Promise<boolean> {
+  const bd = await getDb();
+  const perguntar = (titulo: string, texto: string) => confirmar(titulo, texto, { sim: 'Enviar assim', nao: 'Rever' });
+  const guardado = await bd.getFirstAsync<ComPrazo>('SELECT status, validade FROM orcamentos WHERE id = ?', [id]);
+  const motivo = guardado && impedimentoDe(guardado);
+  if (motivo && !(await perguntar('O cliente pode não conseguir aprovar', motivo))) return false;
+  // What did not get there, as it was refused or waits for another change, may be the price.
+  return (
+    !(await aindaEspera(bd, id)) ||
+    perguntar(
+      'O link está desatualizado',
+      'Há mudanças deste orçamento que não chegaram ao servidor: o cliente pode ver outros valores. Confira em "Alterações pendentes".',
+    )
   );
+}
 
 async function comLink(
   orcamento: OrcamentoCitado,
@@ -60,7 +76,7 @@ async function comLink(
   await enviarOQueFalta();
   const link = await linkAprovacao(serverId);
   if (link) {
-    if (previa || (await conferirChegada(orcamento))) await usar(link);
+    if (previa || (await conferirLink(orcamento))) await usar(link);
   } else alertar('Link indisponível', `${DESLIGADA}${previa ? '' : ', ou o servidor não respondeu'}.`);
 }
 

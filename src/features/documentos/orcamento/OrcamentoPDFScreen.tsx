@@ -1,7 +1,7 @@
 import { useFocusEffect } from '@react-navigation/native';
 import { useCallback, useState } from 'react';
 import { LayoutAnimation, StyleSheet, View } from 'react-native';
-import { conferirChegada, enviarOQueFalta } from '@/features/orcamentos/envio';
+import { conferirLink, enviarOQueFalta } from '@/features/orcamentos/envio';
 import { alertar } from '@/platform/alertas';
 import { compartilharTexto } from '@/platform/documentos';
 import { numeroDefinitivo } from '@/registros/numeros';
@@ -53,7 +53,7 @@ function Mesa({ documento, carga }: { documento: Documento; carga: CargaDoDocume
     async () => {
       if (link) {
         await enviarOQueFalta();
-        if (!(await conferirChegada(orcamento))) return;
+        if (!(await conferirLink(orcamento))) return;
         return compartilharTexto(
           `Segue o orçamento${numero && ` nº ${numero}`} para você revisar e aprovar:\n\n${link}`,
         );

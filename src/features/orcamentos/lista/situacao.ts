@@ -5,7 +5,7 @@ import { porExtenso } from '@/ui/textos/formatos';
 
 // How the list reads a quote's status. Its groups are its own.
 
-type ComPrazo = { status: string | null; validade: string | null };
+export type ComPrazo = { status: string | null; validade: string | null };
 
 /** A quote that was stored without a status stands in none of the list's groups. */
 export const faseNaLista = (status: string | null) => (status ? faseDoOrcamento(status) : undefined);
