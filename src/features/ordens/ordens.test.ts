@@ -298,6 +298,15 @@ test('the first member answers for the order; what was removed stays removed thr
   expect([...partes('os_tecnicos'), ...partes('os_checklist')]).toEqual([]);
 });
 
+test('who goes along to a visit may start the work on its order', async () => {
+  const t = await ligar('marina@demo.com.br', { tecnico: null });
+  const { agendarOsLocal } = await import('@/features/visitas/agendarOs');
+  const podeIniciar = () => t.estaAtribuido(t.bd, t.id, CICERO.id);
+  expect(await podeIniciar()).toBe(false);
+  await agendarOsLocal(t.bd, t.id, diaCivilISO(), '08:00', 60, 2, 'Tainá', true, false, [1]);
+  expect(await podeIniciar()).toBe(true);
+});
+
 test('a template that two people applied without signal fills the list once; ticks and typed tasks stay', async () => {
   const t = await ligar('helena@demo.com.br');
   const { bd, id } = t;

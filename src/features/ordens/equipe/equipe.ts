@@ -1,7 +1,9 @@
 import type { Banco } from '@/core/db/banco';
 import { nomeNaFila } from '@/core/db/fila';
+import { participa } from '@/negocio/operacao/dia';
 import { type Pessoa, tecnicoDoUsuario } from '@/negocio/operacao/equipe';
 import type { Integrante, Ordem } from '@/negocio/ordens/registros';
+import { visitasDaOs } from '@/negocio/visitas/visita';
 import { nomesJuntos, primeiroNome } from '@/ui/textos/nomes';
 import { criarFilho, exigirOs, removerFilho } from '../linhas';
 
@@ -13,7 +15,7 @@ export const listarEquipe = (bd: Banco, osId: number) =>
 export const tecnicosAtivos = (bd: Banco) =>
   bd.getAllAsync<Pessoa>(`SELECT id, nome FROM tecnicos t WHERE ativo = 1 AND ${VIVO} ORDER BY nome`);
 
-/** Whether the user is the order's own technician or in its team. */
+/** Whether the user is the order's own technician, in its team, or goes to one of its visits. */
 export async function estaAtribuido(bd: Banco, osId: number, usuarioId: number): Promise<boolean> {
   const achado = await bd.getFirstAsync(
     `SELECT 1 FROM os_tecnicos WHERE os_id = $os AND usuario_id = $usuario
@@ -21,7 +23,8 @@ export async function estaAtribuido(bd: Banco, osId: number, usuarioId: number):
        WHERE os.id = $os AND t.usuario_id = $usuario AND ${VIVO}`,
     { $os: osId, $usuario: usuarioId },
   );
-  return achado !== null;
+  const tecnico = await tecnicoDoUsuario(bd, usuarioId);
+  return achado !== null || (await visitasDaOs(bd, osId)).some((visita) => tecnico && participa(visita, tecnico));
 }
 
 /** The professionals who are not on the order yet. */
