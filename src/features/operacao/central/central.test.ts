@@ -154,6 +154,7 @@ test('closure counts the visits of the right order, and a broken record hides on
       visita(1, '2025-03-01', { ...feita, origem_id: 7 }),
       visita(2, '2025-03-01', { ...feita, origem_id: 7, resultado_visita_json: '{' }),
       visita(3, '2025-03-01', { origem_tipo: 'os', origem_id: 7, origem_os_local_id: 7 }),
+      visita(4, '2025-03-01', { ...feita, origem_id: 7, status: 'em_execucao' }), // an arrival came in after the result
     ],
     atendimento_pendentes: [
       { uuid: 'a', os_local_id: 8, criado_em: '', payload: '{"tipo":"diagnostico","equipamento_local_id":3}' },
@@ -168,7 +169,7 @@ test('closure counts the visits of the right order, and a broken record hides on
   });
   const linhas = await t.lerFechamento(t.bd, { ...gestor, podeVerValores: false });
   expect(linhas).toMatchObject([
-    { id: 8, visitas_realizadas: 1, visitas_abertas: 0, diagnosticos_pendentes: 1 },
+    { id: 8, visitas_realizadas: 2, visitas_abertas: 0, diagnosticos_pendentes: 1 },
     { id: 7, visitas_realizadas: 0, visitas_abertas: 1 },
   ]);
   expect(linhas[0]).not.toHaveProperty('valor_final');

@@ -35,10 +35,12 @@ export async function filtroOsOperacao(
   return { sql: '0', params: [] };
 }
 
-// Counted by group: a sub-query for each order would read all visits each time.
+// Counted by group: a sub-query for each order would read all visits each time. As in `fechada`, a colleague's late arrival
+// does not open a visit again that has its result.
 const VISITAS = `SELECT ${sqlOsDaVisita('v')} AS os_id,
-    sum(coalesce(v.status, '') NOT IN ${SQL_ENCERRADOS_NA_AGENDA}) AS abertas,
-    sum(CASE WHEN v.status = 'concluido' AND json_valid(v.resultado_visita_json)
+    sum(coalesce(v.status, '') NOT IN ${SQL_ENCERRADOS_NA_AGENDA}
+      AND NOT (v.status = 'em_execucao' AND coalesce(v.resultado_visita_json, '') <> '')) AS abertas,
+    sum(CASE WHEN v.status IN ('concluido', 'em_execucao') AND json_valid(v.resultado_visita_json)
       THEN json_extract(v.resultado_visita_json, '$.resultado') IS 'realizado' ELSE 0 END) AS realizadas
   FROM agenda_visitas v WHERE coalesce(v._deleted, 0) = 0 GROUP BY 1`;
 const PENDENCIAS = `SELECT os_id, count(*) AS abertas FROM os_pendencias
