@@ -12,7 +12,7 @@ import { spacing } from '@/ui/tema/tema';
 import { plural } from '@/ui/textos/formatos';
 import { useCoachMark } from '@/ui/tours/useCoachMark';
 import { Linha } from '@/ui/widgets/Arranjo';
-import { eventoDaVisita } from './eventos';
+import { encerrado, eventoDaVisita } from './eventos';
 import { VisaoEmGrade } from './grade/VisaoEmGrade';
 import { VisaoDoMes } from './mes/VisaoDoMes';
 import { Controles, NaBarra } from './tela/Controles';
@@ -55,6 +55,7 @@ export function AgendaScreen({ navigation, route }: PropsTela<'Agenda'>) {
             tecnicoId={agenda.tecnicoId}
             refreshKey={agenda.versao}
             bottomPad={74}
+            naAgenda={agenda.doDia.filter((evento) => !encerrado(evento)).length}
             onVisita={(visita) => acoes.openEvent(eventoDaVisita(visita, agenda.tecnicos))}
             onAgendar={(os) => acoes.abrirFolha({ qual: 'os', os })}
           />

@@ -3,19 +3,21 @@ import { StyleSheet } from 'react-native';
 import { useNavegacao } from '@/ui/navegacao/rotas';
 import { SeVazio } from '@/ui/tela/SeVazio';
 import { spacing } from '@/ui/tema/tema';
+import { plural } from '@/ui/textos/formatos';
 import { Coluna, Divisa, Linha } from '@/ui/widgets/Arranjo';
 import { Cartao } from '@/ui/widgets/Cartao';
 import { Ico } from '@/ui/widgets/Ico';
 import { Texto } from '@/ui/widgets/Texto';
 import { Link, Toque } from '@/ui/widgets/Toque';
-import type { DadosPainel } from './numeros';
+import type { Numeros } from './useInicio';
 
-type Props = { painel: DadosPainel | undefined; baixou: boolean; falhou: boolean };
+type Props = { numeros: Numeros | undefined; baixou: boolean; falhou: boolean };
 
 /** The open service orders that are planned for today. */
-export const Hoje = memo(({ painel, baixou, falhou }: Props) => {
+export const Hoje = memo(({ numeros, baixou, falhou }: Props) => {
   const { navigate } = useNavegacao();
-  const { hojeOS = [], kpiOSAndamento = 0 } = painel ?? {};
+  const { hojeOS = [], kpiOSAndamento = 0 } = numeros?.painel ?? {};
+  const { agendaHoje = 0 } = numeros?.extras ?? {};
   return (
     <Cartao rente titulo="Hoje" direita={<Link texto="Ver agenda →" onPress={() => navigate('Agenda')} />}>
       {hojeOS.slice(0, 4).map(({ id, numero, cliente_nome }) => (
@@ -35,14 +37,20 @@ export const Hoje = memo(({ painel, baixou, falhou }: Props) => {
       {hojeOS.length === 0 && (
         <Linha gap="md" style={estilos.vazio}>
           <Ico name="calendar-blank-outline" size={28} color="apagado" />
-          {painel ? (
+          {numeros ? (
             <SeVazio baixou={baixou}>
               <Coluna flex gap={2}>
-                <Texto tipo="destaque">Nenhuma visita marcada para hoje</Texto>
+                <Texto tipo="destaque">
+                  {agendaHoje > 0
+                    ? `${plural(agendaHoje, 'compromisso')} na agenda`
+                    : 'Nenhuma visita marcada para hoje'}
+                </Texto>
                 <Texto tipo="legenda">
                   {kpiOSAndamento > 0
                     ? `${kpiOSAndamento} ordem(ns) segue(m) em andamento sem data definida.`
-                    : 'Nada agendado e nada em andamento.'}
+                    : agendaHoje > 0
+                      ? 'Toque em "Ver agenda".'
+                      : 'Nada agendado e nada em andamento.'}
                 </Texto>
               </Coluna>
             </SeVazio>

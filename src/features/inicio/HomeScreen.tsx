@@ -80,7 +80,7 @@ export function HomeScreen({ navigation }: PropsTela<'HomeDashboard'>) {
                   <FaixaConfirmarEmail onConfirmado={inicio.atualizar} />
                   <AvisoCompletarPerfil onAbrir={() => navigation.navigate('CompletarPerfil')} />
                   <BannersCarousel />
-                  <Hoje painel={inicio.numeros?.painel} baixou={inicio.baixou} falhou={inicio.falhou} />
+                  <Hoje numeros={inicio.numeros} baixou={inicio.baixou} falhou={inicio.falhou} />
                   <Atalhos ref={stepRef(2)} temAcesso={acesso.temAcesso} acessoLido={!esperando} />
                   <PendenciasCard temAcesso={acesso.temAcesso} acessoLido={!esperando} />
                 </Partes>

@@ -44,6 +44,8 @@ test('the figures count what is open, and nothing that was billed, renewed, refu
       { valor: 5, data_emissao: em(-40), status_recibo: 'a_receber' },
       { valor: 3, data_emissao: em(0), status_recibo: 'em_atraso' },
     ],
+    agenda_compromissos: ['pendente', 'concluido'].map((status) => ({ titulo: 'Visita técnica', data: em(0), status })),
+    contrato_visitas: [{ contrato_id: 1, data_prevista: em(0), status: 'pendente' }],
     garantias: [-1, 0, 30, 31].map((dias) => ({ data_fim: em(dias) })),
   };
   for (const [tabela, registros] of Object.entries(linhas))
@@ -63,6 +65,7 @@ test('the figures count what is open, and nothing that was billed, renewed, refu
   expect(await carregarExtrasCards(bd)).toMatchObject({
     proximaVisita: { titulo: 'Ana', dataPrevista: `${em(0)} 08:00` },
     visitasHoje: 3,
+    agendaHoje: 5, // the orders, an appointment and a contract's visit
     orcEsperando: { qtd: 2, valor: 500 },
     aReceber: { qtd: 2, valor: 8, vencidos: 1, itens: [{ valor: 3 }, { valor: 5 }] },
     garantias: { qtd: 2 },

@@ -33,12 +33,14 @@ type Props = {
   /** Another value reloads the list. */
   refreshKey?: Chave;
   bottomPad?: number;
+  /** How much is open on the day in the agenda's other views, which also show what is no visit. */
+  naAgenda: number;
   onVisita: (visita: VisitaDaOperacao) => void;
   onAgendar: (os: OsAAgendar) => void;
 };
 
 /** "Meu dia": the visits of a day and, folded beneath them, what is still to be decided. */
-export function OperacaoAgenda({ dia: pedido, tecnicoId, refreshKey, bottomPad = 0, ...eventos }: Props) {
+export function OperacaoAgenda({ dia: pedido, tecnicoId, refreshKey, bottomPad = 0, naAgenda, ...eventos }: Props) {
   const hoje = useHoje();
   const dia = pedido ?? hoje;
   const acesso = useModuloAccess();
@@ -89,9 +91,12 @@ export function OperacaoAgenda({ dia: pedido, tecnicoId, refreshKey, bottomPad =
       {dados && doDia.length === 0 && (
         <Cartao>
           <SeVazio baixou={baixou}>
-            <Texto tipo="destaque">Dia sem atendimentos</Texto>
+            <Texto tipo="destaque">
+              {naAgenda > 0 ? `${plural(naAgenda, 'compromisso')} neste dia` : 'Dia sem atendimentos'}
+            </Texto>
             <Texto cor="secundario">
-              Escolha outra data no calendário. As pendências dos outros dias estão abaixo.
+              {naAgenda > 0 ? 'Veja em Dia, Semana ou Mês.' : 'Escolha outra data no calendário.'} As pendências dos
+              outros dias estão abaixo.
             </Texto>
           </SeVazio>
         </Cartao>

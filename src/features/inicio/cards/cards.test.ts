@@ -97,6 +97,11 @@ describe('what a card says', () => {
     expect(card?.acoes.map(({ url }) => url.split('?')[0])).toEqual(links);
   });
 
+  test('a day without orders may hold other appointments', () => {
+    expect(montar('proxima_visita', {})).toMatchObject({ sub: 'Nada agendado' });
+    expect(montar('proxima_visita', { agendaHoje: 1 })).toMatchObject({ sub: '1 compromisso na agenda' });
+  });
+
   test("a simulated company's day is known by its number of orders", () => {
     const card = montar('proxima_visita', {}, { hojeOSQtd: 2 });
     expect(card).toMatchObject({ valor: 'Sem visita', selo: { texto: '2 hoje' } });

@@ -1,5 +1,6 @@
 import { desdeODia, diaCivilISO } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
+import { carregarEventos, encerrado } from '@/features/agenda/eventos';
 import { lerPrecos } from '@/negocio/orcamentos/precos';
 import { A_RECEBER } from '@/negocio/recibos/recebidos';
 import { SQL_COM_O_CLIENTE } from '@/registros/status/orcamentos';
@@ -16,6 +17,8 @@ type ItemDeGarantia = { chave: string; titulo: string; telefone: string; dataFim
 export type ExtrasCards = {
   proximaVisita: { titulo: string; telefone: string | null; dataPrevista: string; destino: Alvo } | null;
   visitasHoje: number;
+  /** All that is still open in today's agenda, also without an order: an appointment, a contract's visit. */
+  agendaHoje: number;
   orcEsperando: { qtd: number; valor: number; itens: ItemComValor[] };
   aReceber: { qtd: number; valor: number; vencidos: number; itens: ItemComValor[] };
   garantias: { qtd: number; itens: ItemDeGarantia[] };
@@ -27,6 +30,7 @@ export type ExtrasCards = {
 export const EXTRAS_VAZIOS: ExtrasCards = {
   proximaVisita: null,
   visitasHoje: 0,
+  agendaHoje: 0,
   orcEsperando: { qtd: 0, valor: 0, itens: [] },
   aReceber: { qtd: 0, valor: 0, vencidos: 0, itens: [] },
   garantias: { qtd: 0, itens: [] },
@@ -142,9 +146,10 @@ export async function carregarExtrasCards(bd: Banco, hoje = diaCivilISO()): Prom
   const contar = (sql: string, params: string[], card?: IdCard) =>
     ou(bd.getFirstAsync<{ todos: number; alguns: number }>(sql, params), null, card);
 
-  const [proximaVisita, visitas, orcEsperando, aReceber, garantias, clientes, produtos] = await Promise.all([
+  const [proximaVisita, visitas, agenda, orcEsperando, aReceber, garantias, clientes, produtos] = await Promise.all([
     ou(lerProximaVisita(bd, hoje), null),
     contar(`SELECT COUNT(*) AS todos FROM os WHERE ${OS_ABERTA} AND substr(data_prevista,1,10)=?`, [hoje]),
+    ou(carregarEventos(bd, hoje, hoje, 'ativos'), []),
     ou(lerOrcamentos(bd), EXTRAS_VAZIOS.orcEsperando, 'orc_esperando'),
     ou(lerRecibos(bd), EXTRAS_VAZIOS.aReceber, 'a_receber'),
     ou(lerGarantias(bd, hoje), EXTRAS_VAZIOS.garantias),
@@ -164,6 +169,7 @@ export async function carregarExtrasCards(bd: Banco, hoje = diaCivilISO()): Prom
   return {
     proximaVisita,
     visitasHoje: visitas?.todos ?? 0,
+    agendaHoje: agenda.filter((evento) => !encerrado(evento)).length,
     orcEsperando,
     aReceber,
     garantias,

@@ -71,10 +71,10 @@ const CONTEUDOS: Record<IdCard, (fonte: Fonte) => Conteudo> = {
     selo: seHouver(osAtrasadas, plural(osAtrasadas, 'atrasada'), 'clock-alert-outline', 'perigo'),
     destino: { tela: 'CentralOperacoes' },
   }),
-  proxima_visita: ({ dados: { visitasHoje }, extras: { proximaVisita: visita }, hoje }) => ({
+  proxima_visita: ({ dados: { visitasHoje }, extras: { proximaVisita: visita, agendaHoje }, hoje }) => ({
     icone: 'calendar-clock-outline',
     valor: visita ? quandoVisita(visita.dataPrevista, hoje) : 'Sem visita',
-    sub: visita?.titulo ?? 'Nada agendado',
+    sub: visita?.titulo ?? (agendaHoje > 0 ? `${plural(agendaHoje, 'compromisso')} na agenda` : 'Nada agendado'),
     selo: seHouver(visitasHoje, `${visitasHoje} hoje`, 'calendar-today', 'neutro'),
     acoes: [
       ...conversa('WhatsApp', visita?.telefone, 'Olá! Estamos a caminho para o atendimento combinado.'),

@@ -134,7 +134,7 @@ export function LinhaDoTempo({ jornada, acesso, abrir }: Props) {
         {dia?.lista.length === 0 && erro === undefined && (
           <SeVazio baixou={carga.baixou}>
             <Texto centro cor="secundario">
-              Novos atendimentos aparecem aqui após o agendamento.
+              Novos atendimentos aparecem aqui após o agendamento. Compromissos e visitas de contrato ficam na agenda.
             </Texto>
           </SeVazio>
         )}
