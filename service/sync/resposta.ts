@@ -62,7 +62,12 @@ export function montarResposta(
   };
 
   for (const [tabela, regra] of Object.entries(TABELAS)) {
-    if (!alcance.usa(tabela)) continue;
+    if (!alcance.usa(tabela)) {
+      // Of other lost modules the phone drops the records by itself, or as `ids_vigentes` lacks them.
+      if (regra.modulo === 'agenda' && regra.secaoExcluidos && desde !== pedido.desde)
+        resposta[regra.secaoExcluidos] = armazem.listar(empresa, tabela).map(({ id }) => id);
+      continue;
+    }
     if (regra.secaoExcluidos) resposta[regra.secaoExcluidos] = excluidos(tabela);
     let registros: Registro[];
     if (regra.pai?.completo) {
@@ -103,7 +108,8 @@ export function montarResposta(
   // Of these kinds the phone learns in no other way that one is gone.
   const sumiu = ['recibos', 'contratos'].some((tabela) => armazem.excluidos(empresa, tabela, desde).length > 0);
   if (pedido.vigentes || sumiu || desde !== pedido.desde) {
-    const tabelas = Object.entries(TABELAS).filter(([tabela, { vigente }]) => vigente && alcance.usa(tabela));
+    // Without its list, a kind that the user may no longer see would stay on the phone.
+    const tabelas = Object.entries(TABELAS).filter(([, { vigente }]) => vigente);
     resposta.ids_vigentes = Object.fromEntries(
       tabelas.map(([tabela]) => [
         tabela,
