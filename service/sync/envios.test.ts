@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { SENHA_DEMO, semearDemo } from '@service/demo';
+import { aposConcluir } from '@service/features/ordens/conclusao';
 import { criarServico, type Servico } from '@service/servidor';
 import { afterEach, beforeEach, expect, it } from 'vitest';
 
@@ -94,6 +95,22 @@ it('takes a purchase from the request to the stock and the payment, by those who
   expect(servico.armazem.ler(1, 'catalogo', 1)?.estoque_atual).toBe(Number(item?.estoque_atual) + 3);
   expect(todos('lancamentos').filter(({ categoria }) => categoria === 'Compras')).toHaveLength(1);
   expect(servico.armazem.ler(1, 'pedidos_compra', id)).toMatchObject({ status: 'pago', total: 300 });
+});
+
+it('what a quote was served from the stock leaves it once, with its order, and is served to nobody else', async () => {
+  const pedir = await entrar('helena@demo.com.br');
+  const { armazem } = servico;
+  armazem.gravar(1, 'catalogo', { id: 900, tipo: 'produto', descricao: 'Câmera', estoque_atual: 13 });
+  const os = armazem.gravar(1, 'os', { orcamento_id: 901, status: 'aberta' });
+  armazem.gravar(1, 'os_itens', { os_id: os.id, catalogo_id: 900, quantidade: 8 });
+  const itens = [{ nome: 'Câmera', quantidade: 8, id_item_catalogo: 900 }];
+  const atender = async (id_orcamento: number) => {
+    const { id } = await pedir('POST', '/compras', { itens, id_orcamento, enviar_para_aprovacao: true });
+    return (await pedir('POST', `/compras/${id}/atender-estoque`, {})).http;
+  };
+  expect([await atender(901), await atender(902)]).toEqual([200, 422]);
+  aposConcluir(armazem, 1, { ...os, status: 'concluida' });
+  expect(armazem.ler(1, 'catalogo', 900)?.estoque_atual).toBe(5);
 });
 
 it('hands out each receipt number once', async () => {

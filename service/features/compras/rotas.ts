@@ -2,6 +2,7 @@ import type { Registro } from '@service/base/armazem';
 import type { Conta } from '@service/base/contas';
 import { enviarEmail } from '@service/base/correio';
 import { ehAdministrador, exigir, lerDoUsuario, pode } from '@service/base/direitos';
+import { osEncerrada } from '@service/base/estados';
 import { ErroDoServico, type Rotas } from '@service/base/http';
 import { movimentarEstoque } from '@service/features/catalogo/estoque';
 import { arredondar } from '@/core/numeros';
@@ -38,6 +39,16 @@ export const rotasDeCompras: Rotas = ({ app, armazem }) => {
   function movimentar(conta: Conta, pedido: Registro, sentido: 1 | -1) {
     for (const { id_item_catalogo: id, quantidade } of itensDe(conta, pedido))
       movimentarEstoque(armazem, conta.empresa, id, sentido * Number(quantidade), `Pedido ${pedido.numero}`);
+  }
+
+  /** The balance without what quotes were served from it: that leaves the stock with their orders. */
+  function saldoLivre(conta: Conta, { id, estoque_atual }: Registro) {
+    const ordens = armazem.listar(conta.empresa, 'os').filter((os) => os.orcamento_id && !osEncerrada(os.status));
+    const separadas = armazem
+      .listar(conta.empresa, 'pedidos_compra')
+      .filter((p) => p.status === 'atendido_estoque' && ordens.some((os) => os.orcamento_id === p.id_orcamento))
+      .flatMap((pedido) => itensDe(conta, pedido).filter((linha) => linha.id_item_catalogo === id));
+    return separadas.reduce((saldo, { quantidade }) => saldo - Number(quantidade), Number(estoque_atual));
   }
 
   app.post('/api/app/compras', async (c) => {
@@ -144,11 +155,11 @@ export const rotasDeCompras: Rotas = ({ app, armazem }) => {
     const pedido = lerPedido(conta, c.req.param('id'), 'pendente');
     const falta = itensDe(conta, pedido).find(({ id_item_catalogo, quantidade }) => {
       const item = armazem.ler(conta.empresa, 'catalogo', Number(id_item_catalogo));
-      return !item || Number(item.estoque_atual) < Number(quantidade);
+      return !item || saldoLivre(conta, item) < Number(quantidade);
     });
     if (falta) throw new ErroDoServico(422, `Estoque insuficiente de ${falta.nome}.`);
     armazem.transacao(() => {
-      movimentar(conta, pedido, -1);
+      if (!pedido.id_orcamento) movimentar(conta, pedido, -1);
       mudar(conta, pedido, { status: 'atendido_estoque' });
     });
     return c.json({ ok: true });
