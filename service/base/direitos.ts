@@ -19,11 +19,14 @@ export const MODULOS = [
   'rede',
   'relatorios',
 ];
+/** The menu offers these to everybody, and no form could grant them. */
+const DE_TODOS = ['projetos', 'garantias'];
 
 export const ehProprietario = ({ usuario }: Usuario) => usuario.proprietario === true;
 export function permissoesDe({ usuario }: Usuario) {
   const dadas = textos(usuario.permissoes);
-  return dadas.length > 0 ? [...dadas, ...textos(usuario._com_os_modulos)] : textos(usuario._sem_restricao);
+  const outras = dadas.length > 0 ? usuario._com_os_modulos : usuario._sem_restricao;
+  return [...new Set([...dadas, ...textos(outras), ...DE_TODOS])];
 }
 /** Whether the user may use a module or has another named permission. */
 export const pode = (conta: Usuario, permissao: string) =>

@@ -63,7 +63,7 @@ const comOsModulos = (modulos: readonly unknown[]) => [
 ];
 
 /** What a user without a list of modules may do. */
-const DO_COLABORADOR = [...MODULOS, ...comOsModulos(MODULOS), 'projetos', 'garantias'];
+const DO_COLABORADOR = [...MODULOS, ...comOsModulos(MODULOS)];
 const DO_ADMINISTRADOR = [...DO_COLABORADOR, 'comissoes', 'os_gerenciar', 'pagamento_receber', 'equipe_gerenciar'];
 
 function conferirAdministrador({ conta: { usuario } }: Envio) {

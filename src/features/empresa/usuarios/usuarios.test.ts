@@ -113,7 +113,8 @@ test('whoever is limited to a module can do its work', async () => {
   await t.editar(2, { modulos: ['orcamentos', 'relatorios'] });
   await t.push();
   const cicero = await ligar('cicero@demo.com.br');
-  expect(await cicero.ler('SELECT id FROM agenda_visitas')).not.toEqual([]);
+  for (const tabela of ['agenda_visitas', 'projetos_2d', 'garantias'])
+    expect(await cicero.ler(`SELECT id FROM ${tabela}`), tabela).not.toEqual([]);
   const { lerDireitos, respostasDeAcesso } = await import('@/core/acesso/permissoes');
   const dele = respostasDeAcesso(await lerDireitos(cicero.bd, 3));
   expect([dele.temAcesso('os_finalizar'), dele.podeVerValores]).toEqual([true, false]);
