@@ -19,8 +19,8 @@ export const MODULOS = [
   'rede',
   'relatorios',
 ];
-/** The menu offers these to everybody, and no form could grant them. */
-const DE_TODOS = ['projetos', 'garantias'];
+/** The menu offers these to everybody, and no form could grant them. Of the commissions, each sees his own. */
+const DE_TODOS = ['projetos', 'garantias', 'comissoes'];
 
 export const ehProprietario = ({ usuario }: Usuario) => usuario.proprietario === true;
 export function permissoesDe({ usuario }: Usuario) {

@@ -154,7 +154,7 @@ describe('what a user may see and do', () => {
     servico.armazem.gravar(1, 'usuarios', { ...usuario, permissoes: ['recibos'] });
     const resposta = await rafael.puxar(`?since=${last_sync}`);
     expect(resposta.recibos.length).toBeGreaterThan(0);
-    const minhas_permissoes = ['recibos', 'projetos', 'garantias'];
+    const minhas_permissoes = ['recibos', 'projetos', 'garantias', 'comissoes'];
     expect(resposta).toMatchObject({ minhas_permissoes, pode_ver_valores: false });
     const visitas = servico.armazem.listar(1, 'agenda_visitas').map(({ id }) => id);
     expect(resposta).toMatchObject({ ids_vigentes: { os: [] }, agenda_visitas_excluidas_ids: visitas });

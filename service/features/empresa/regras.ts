@@ -64,7 +64,7 @@ const comOsModulos = (modulos: readonly unknown[]) => [
 
 /** What a user without a list of modules may do. */
 const DO_COLABORADOR = [...MODULOS, ...comOsModulos(MODULOS)];
-const DO_ADMINISTRADOR = [...DO_COLABORADOR, 'comissoes', 'os_gerenciar', 'pagamento_receber', 'equipe_gerenciar'];
+const DO_ADMINISTRADOR = [...DO_COLABORADOR, 'os_gerenciar', 'pagamento_receber', 'equipe_gerenciar'];
 
 function conferirAdministrador({ conta: { usuario } }: Envio) {
   if (!usuario.proprietario && !usuario.is_admin && usuario.papel !== 'gerente')

@@ -115,6 +115,7 @@ test('whoever is limited to a module can do its work', async () => {
   const cicero = await ligar('cicero@demo.com.br');
   for (const tabela of ['agenda_visitas', 'projetos_2d', 'garantias'])
     expect(await cicero.ler(`SELECT id FROM ${tabela}`), tabela).not.toEqual([]);
+  expect(await cicero.ler('SELECT DISTINCT id_usuario FROM comissoes')).toEqual([{ id_usuario: 3 }]);
   const { lerDireitos, respostasDeAcesso } = await import('@/core/acesso/permissoes');
   const dele = respostasDeAcesso(await lerDireitos(cicero.bd, 3));
   expect([dele.temAcesso('os_finalizar'), dele.podeVerValores]).toEqual([true, false]);
