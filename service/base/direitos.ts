@@ -25,7 +25,9 @@ const DE_TODOS = ['projetos', 'garantias', 'comissoes'];
 export const ehProprietario = ({ usuario }: Usuario) => usuario.proprietario === true;
 export function permissoesDe({ usuario }: Usuario) {
   const dadas = textos(usuario.permissoes);
-  const outras = dadas.length > 0 ? usuario._com_os_modulos : usuario._sem_restricao;
+  // The form for users shows these modules alone, and promises everything to whoever has none of them ticked.
+  const limitado = MODULOS.some((modulo) => dadas.includes(modulo));
+  const outras = limitado ? usuario._com_os_modulos : usuario._sem_restricao;
   return [...new Set([...dadas, ...textos(outras), ...DE_TODOS])];
 }
 /** Whether the user may use a module or has another named permission. */

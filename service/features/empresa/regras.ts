@@ -92,7 +92,7 @@ export const usuarios: Regra = {
     return {
       ativo: novo.ativo ?? true,
       ...('comissao_venda_pct' in dados && { comissao_perc: dados.comissao_venda_pct ?? 0 }),
-      ...((!antes || 'is_admin' in dados) && { _sem_restricao: novo.is_admin ? DO_ADMINISTRADOR : DO_COLABORADOR }),
+      _sem_restricao: novo.is_admin ? DO_ADMINISTRADOR : DO_COLABORADOR,
       ...(Array.isArray(dados.permissoes) && { _com_os_modulos: comOsModulos(dados.permissoes) }),
     };
   },

@@ -128,6 +128,14 @@ test('whoever is limited to a module can do its work', async () => {
   ]);
 });
 
+test('whoever has no module ticked may use them all, whatever else his list holds', async () => {
+  const t = await ligar();
+  await t.editar(2, { modulos: ['agenda', 'comissoes'] });
+  await t.push();
+  const rafael = await ligar('rafael@demo.com.br');
+  expect(await rafael.ler('SELECT id FROM recibos')).not.toEqual([]);
+});
+
 test('an administrator has no list of modules; a collaborator keeps the keys that the screen does not show', async () => {
   const t = await ligar();
   await t.editar(2, { papel: 'administrador', venda: '' });
