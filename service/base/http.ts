@@ -53,10 +53,10 @@ export function conferirCorpos(app: Hono<Ambiente>, caminho: string, megabytes: 
   };
   app.use(caminho, bodyLimit({ maxSize: megabytes * 1024 * 1024, onError: grandeDemais }));
   app.use(caminho, async ({ req }, seguir) => {
-    const json = req.json.bind(req);
     const formulario = req.formData.bind(req);
     req.json = async () => {
-      const corpo = await json();
+      // An object with a `toString` of its own is neither text nor a number, and breaks whatever asks it for either.
+      const corpo = JSON.parse(await req.text(), (chave, valor) => (chave === 'toString' ? undefined : valor));
       if (typeof corpo !== 'object' || corpo === null) throw new ErroDoServico(400, ILEGIVEL);
       return corpo;
     };

@@ -281,7 +281,7 @@ it('whatever a phone sends, the service answers and goes on', async () => {
   const valor = fc.oneof(
     fc.jsonValue({ maxDepth: 2 }),
     fc.integer({ min: -3, max: 30 }),
-    fc.constantFrom('os', 'entrada', '2030-01-01', '09:00', '[1', '{"resultado":"parcial"}'),
+    fc.constantFrom('os', 'entrada', '2030-01-01', '09:00', '[1', '{"resultado":"parcial"}', { toString: false }),
     fc.array(fc.record({ local_id: fc.integer(), descricao: fc.jsonValue(), valor: fc.jsonValue() }), { maxLength: 2 }),
   );
   const marcas = ['itens', 'pagamentos', 'composicao', 'sync_chave', '_base', '_os_base', 'cliente_local_id', 'senha'];
