@@ -57,7 +57,7 @@ const agendaDe = (quando: string, deslocamento: number): Consulta => ({
   tool: 'consultar_agenda',
   quando: new RegExp(`(agenda|compromisso|visita)${deslocamento ? '.*amanha' : ''}`),
   titulo: `A sua agenda de ${quando}:`,
-  vazio: `Não há nada na agenda de ${quando}.`,
+  vazio: `Não há nada na sua agenda de ${quando}.`,
   linhas: ({ listar, tecnico }) =>
     [...listar('agenda_visitas'), ...listar('agenda_compromissos')]
       .filter((evento) => diaDe(evento.data) === dia(deslocamento) && evento.status !== 'cancelado')

@@ -181,6 +181,7 @@ describe('the assistant', () => {
       armazem.gravar(1, 'agenda_visitas', { titulo, tecnico_id, auxiliares_json, data: dia(0) });
     const { resposta } = responder(armazem, conta, 'Agenda de hoje') ?? {};
     expect(['Minha', 'Ajudo', 'Alheia'].filter((titulo) => resposta?.includes(titulo))).toEqual(['Minha', 'Ajudo']);
+    expect(responder(armazem, { ...conta, empresa: 99 }, 'Agenda de hoje')?.resposta).toContain('na sua agenda');
   });
 
   test('a message carries the last 20 turns; a deleted one is gone, and a refused clearing keeps the rest', async () => {
