@@ -10,10 +10,14 @@ export function desistir(frase) {
   process.exit(1);
 }
 
+/** Every program that was run, for a signal to be passed on. */
+export const filhos = [];
+
 /** Runs a program in this folder and gives its exit code. Windows finds neither npm nor npx this way. */
 export function rodar(comando, argumentos = [], { env = {}, ...opcoes } = {}) {
   return new Promise((resolve, reject) => {
     const filho = spawn(comando, argumentos, { stdio: 'inherit', env: { ...process.env, ...env }, ...opcoes });
+    filhos.push(filho);
     filho.on('error', reject);
     filho.on('exit', (codigo) => resolve(codigo ?? 1));
   });

@@ -1,12 +1,21 @@
 // Starts the app in the browser with the local service and its demo company.
-import { construirWeb, garantirPacotes, rodar, rodarPacote } from './comum.mjs';
+import { construirWeb, filhos, garantirPacotes, rodar, rodarPacote } from './comum.mjs';
 
 const argumentos = process.argv.slice(2).filter((argumento) => argumento !== '--dev');
 
 await garantirPacotes();
 const servir = (...mais) => rodar(process.execPath, ['--import', 'tsx', 'service/iniciar.ts', ...mais, ...argumentos]);
 
-for (const sinal of ['SIGINT', 'SIGTERM']) process.on(sinal, () => undefined); // the children end, then this does
+const encerrar = () => {
+  for (const filho of filhos) filho.kill();
+};
+process.on('SIGINT', () => undefined); // the children end, then this does
+process.on('SIGTERM', encerrar);
+process.on('exit', encerrar); // Expo keeps Ctrl+C to itself
+// A signal sent to npm ends only npm and the shell that it had started this with.
+const { ppid } = process;
+if (process.env.npm_lifecycle_event) setInterval(() => process.ppid === ppid || encerrar(), 500).unref();
+
 if (process.argv.includes('--dev')) {
   // The page comes from Expo, which shows each saved file at once; the service answers beside it.
   const porta = argumentos.includes('--porta') ? argumentos[argumentos.indexOf('--porta') + 1] : '8080';
