@@ -55,7 +55,7 @@ export function AgendaScreen({ navigation, route }: PropsTela<'Agenda'>) {
             tecnicoId={agenda.tecnicoId}
             refreshKey={agenda.versao}
             bottomPad={74}
-            naAgenda={agenda.doDia.filter((evento) => !encerrado(evento)).length}
+            naAgenda={agenda.doDia.filter((evento) => evento.fonte !== 'agenda_visita' && !encerrado(evento)).length}
             onVisita={(visita) => acoes.openEvent(eventoDaVisita(visita, agenda.tecnicos))}
             onAgendar={(os) => acoes.abrirFolha({ qual: 'os', os })}
           />

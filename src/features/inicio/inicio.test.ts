@@ -45,6 +45,7 @@ test('the figures count what is open, and nothing that was billed, renewed, refu
       { valor: 3, data_emissao: em(0), status_recibo: 'em_atraso' },
     ],
     agenda_compromissos: ['pendente', 'concluido'].map((status) => ({ titulo: 'Visita técnica', data: em(0), status })),
+    agenda_visitas: ['os', 'avaliacao'].map((origem_tipo) => ({ titulo: 'Visita', origem_tipo, data: em(0) })),
     contrato_visitas: [{ contrato_id: 1, data_prevista: em(0), status: 'pendente' }],
     garantias: [-1, 0, 30, 31].map((dias) => ({ data_fim: em(dias) })),
   };
@@ -65,7 +66,7 @@ test('the figures count what is open, and nothing that was billed, renewed, refu
   expect(await carregarExtrasCards(bd)).toMatchObject({
     proximaVisita: { titulo: 'Ana', dataPrevista: `${em(0)} 08:00` },
     visitasHoje: 3,
-    agendaHoje: 5, // the orders, an appointment and a contract's visit
+    agendaHoje: 3, // an appointment, a first look at a job and a contract's visit
     orcEsperando: { qtd: 2, valor: 500 },
     aReceber: { qtd: 2, valor: 8, vencidos: 1, itens: [{ valor: 3 }, { valor: 5 }] },
     garantias: { qtd: 2 },

@@ -33,7 +33,7 @@ type Props = {
   /** Another value reloads the list. */
   refreshKey?: Chave;
   bottomPad?: number;
-  /** How much is open on the day in the agenda's other views, which also show what is no visit. */
+  /** How much is open on the day that is no visit: the agenda's other views show it. */
   naAgenda: number;
   onVisita: (visita: VisitaDaOperacao) => void;
   onAgendar: (os: OsAAgendar) => void;

@@ -17,7 +17,7 @@ type ItemDeGarantia = { chave: string; titulo: string; telefone: string; dataFim
 export type ExtrasCards = {
   proximaVisita: { titulo: string; telefone: string | null; dataPrevista: string; destino: Alvo } | null;
   visitasHoje: number;
-  /** All that is still open in today's agenda, also without an order: an appointment, a contract's visit. */
+  /** What is still open in today's agenda besides service orders: an appointment, a contract's visit. */
   agendaHoje: number;
   orcEsperando: { qtd: number; valor: number; itens: ItemComValor[] };
   aReceber: { qtd: number; valor: number; vencidos: number; itens: ItemComValor[] };
@@ -149,7 +149,7 @@ export async function carregarExtrasCards(bd: Banco, hoje = diaCivilISO()): Prom
   const [proximaVisita, visitas, agenda, orcEsperando, aReceber, garantias, clientes, produtos] = await Promise.all([
     ou(lerProximaVisita(bd, hoje), null),
     contar(`SELECT COUNT(*) AS todos FROM os WHERE ${OS_ABERTA} AND substr(data_prevista,1,10)=?`, [hoje]),
-    ou(carregarEventos(bd, hoje, hoje, 'ativos'), []),
+    ou(carregarEventos(bd, hoje, hoje), []),
     ou(lerOrcamentos(bd), EXTRAS_VAZIOS.orcEsperando, 'orc_esperando'),
     ou(lerRecibos(bd), EXTRAS_VAZIOS.aReceber, 'a_receber'),
     ou(lerGarantias(bd, hoje), EXTRAS_VAZIOS.garantias),
@@ -169,7 +169,8 @@ export async function carregarExtrasCards(bd: Banco, hoje = diaCivilISO()): Prom
   return {
     proximaVisita,
     visitasHoje: visitas?.todos ?? 0,
-    agendaHoje: agenda.filter((evento) => !encerrado(evento)).length,
+    // The visit of an order may stay open when its work is done.
+    agendaHoje: agenda.filter((ev) => ev.fonte !== 'os' && ev.origem_tipo !== 'os' && !encerrado(ev)).length,
     orcEsperando,
     aReceber,
     garantias,
