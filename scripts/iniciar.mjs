@@ -6,15 +6,13 @@ const argumentos = process.argv.slice(2).filter((argumento) => argumento !== '--
 await garantirPacotes();
 const servir = (...mais) => rodar(process.execPath, ['--import', 'tsx', 'service/iniciar.ts', ...mais, ...argumentos]);
 
-const encerrar = () => {
+process.on('exit', () => {
   for (const filho of filhos) filho.kill();
-};
-process.on('SIGINT', () => undefined); // the children end, then this does
-process.on('SIGTERM', encerrar);
-process.on('exit', encerrar); // Expo keeps Ctrl+C to itself
+});
+for (const sinal of ['SIGINT', 'SIGTERM']) process.on(sinal, () => process.exit());
 // A signal sent to npm ends only npm and the shell that it had started this with.
 const { ppid } = process;
-if (process.env.npm_lifecycle_event) setInterval(() => process.ppid === ppid || encerrar(), 500).unref();
+if (process.env.npm_lifecycle_event) setInterval(() => process.ppid === ppid || process.exit(), 500);
 
 if (process.argv.includes('--dev')) {
   // The page comes from Expo, which shows each saved file at once; the service answers beside it.
