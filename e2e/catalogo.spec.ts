@@ -122,7 +122,8 @@ test('an item gets photos, a new cover, a related product and a supplier; what w
 });
 
 test('without access to values, no price shows and nothing can be copied', async ({ page, servico }) => {
-  servico.armazem.gravar(1, 'usuarios', { ...servico.armazem.ler(1, 'usuarios', 2), permissoes: ['catalogo'] });
+  const semValores = { permissoes: ['catalogo'], _exceto: ['valores_ver'] };
+  servico.armazem.gravar(1, 'usuarios', { ...servico.armazem.ler(1, 'usuarios', 2), ...semValores });
   const semPrecos = () => expect(page.getByText(/R\$/).filter({ visible: true })).toHaveCount(0);
   await abrirCatalogo(page, 'rafael@demo.com.br');
   await buscar(page, 'refletor');

@@ -7,29 +7,36 @@ type Usuario = Pick<Conta, 'usuario'>;
 
 const textos = (valor: unknown): string[] => (Array.isArray(valor) ? valor.map(String) : []);
 
-/** What most people in an office work with. */
-export const MODULOS = [
-  'orcamentos',
-  'os',
-  'contratos',
-  'clientes',
-  'catalogo',
-  'recibos',
-  'compras',
-  'rede',
-  'relatorios',
-];
+/** The modules that the form for users offers, each with what its work needs besides. */
+const COM_O_MODULO: Readonly<Record<string, readonly string[]>> = {
+  orcamentos: ['agenda', 'pipeline', 'orcamento_aprovar', 'valores_ver'],
+  os: ['agenda', 'os_finalizar'],
+  contratos: ['valores_ver'],
+  clientes: [],
+  catalogo: ['valores_ver'],
+  recibos: ['valores_ver'],
+  compras: ['valores_ver'],
+  rede: [],
+  relatorios: ['financeiro', 'valores_ver'],
+};
+export const MODULOS = Object.keys(COM_O_MODULO);
 /** The menu offers these to everybody, and no form could grant them. Of the commissions, each sees his own. */
 const DE_TODOS = ['projetos', 'garantias', 'comissoes'];
+export const DA_GESTAO = ['os_gerenciar', 'pagamento_receber', 'equipe_gerenciar'];
 
 export const ehProprietario = ({ usuario }: Usuario) => usuario.proprietario === true;
 export function permissoesDe({ usuario }: Usuario) {
   const dadas = textos(usuario.permissoes);
-  // The form for users shows these modules alone, and promises everything to whoever has none of them ticked.
-  const limitado = MODULOS.some((modulo) => dadas.includes(modulo));
-  const outras = limitado ? usuario._com_os_modulos : usuario._sem_restricao;
-  return [...new Set([...dadas, ...textos(outras), ...DE_TODOS])];
+  const marcados = usuario.is_admin ? [] : MODULOS.filter((modulo) => dadas.includes(modulo));
+  // The form promises everything to whoever has none of its modules ticked.
+  const modulos = marcados.length > 0 ? marcados : MODULOS;
+  const comEles = modulos.flatMap((modulo) => COM_O_MODULO[modulo] ?? []);
+  const todas = new Set([...dadas, ...modulos, ...comEles, ...DE_TODOS, ...(usuario.is_admin ? DA_GESTAO : [])]);
+  // What he was denied of all this, until somebody edits his modules.
+  for (const negada of textos(usuario._exceto)) todas.delete(negada);
+  return [...todas];
 }
+
 /** Whether the user may use a module or has another named permission. */
 export const pode = (conta: Usuario, permissao: string) =>
   ehProprietario(conta) || permissoesDe(conta).includes(permissao);

@@ -1,4 +1,4 @@
-import { MODULOS } from '@service/base/direitos';
+import { DA_GESTAO, MODULOS } from '@service/base/direitos';
 import type { Gravar } from './semeador';
 
 /** One user of each kind that the app treats differently. */
@@ -21,7 +21,8 @@ export const EQUIPE_DEMO = [
     cargo: 'Vendedor',
     papel: 'vendedor',
     comissao_venda_pct: 4,
-    permissoes: ['orcamentos', 'clientes', 'catalogo', 'agenda', 'pipeline', 'valores_ver', 'comissoes'],
+    permissoes: ['orcamentos', 'clientes', 'catalogo'],
+    _exceto: ['orcamento_aprovar'],
   },
   {
     id: 3,
@@ -30,7 +31,7 @@ export const EQUIPE_DEMO = [
     cargo: 'Técnico instalador',
     papel: 'tecnico',
     comissao_instalacao_pct: 3,
-    permissoes: ['os', 'clientes', 'agenda', 'os_finalizar', 'comissoes'],
+    permissoes: ['os', 'clientes'],
     escopos: { os: 'assigned' },
   },
   {
@@ -39,21 +40,7 @@ export const EQUIPE_DEMO = [
     email: 'helena@demo.com.br',
     cargo: 'Gerente de operações',
     papel: 'gerente',
-    permissoes: [
-      ...MODULOS,
-      'agenda',
-      'financeiro',
-      'projetos',
-      'garantias',
-      'comissoes',
-      'pipeline',
-      'os_gerenciar',
-      'os_finalizar',
-      'orcamento_aprovar',
-      'pagamento_receber',
-      'equipe_gerenciar',
-      'valores_ver',
-    ],
+    permissoes: [...MODULOS, ...DA_GESTAO],
   },
 ] as const;
 

@@ -1,6 +1,6 @@
 import type { Armazem, Registro } from '@service/base/armazem';
 import { contaPorEmail, criarConta, queixasDaSenha, registrarProfissional } from '@service/base/contas';
-import { ehProprietario, MODULOS, pode } from '@service/base/direitos';
+import { ehProprietario, pode } from '@service/base/direitos';
 import type { Dados, Envio } from '@service/sync/envio';
 import { Recusa } from '@service/sync/recusa';
 import type { Regra } from '@service/sync/regra';
@@ -48,24 +48,6 @@ export const rota_config: Regra = {
   },
 };
 
-/** What the form for users does not name, but the work of a module needs. */
-const COM_O_MODULO: Readonly<Record<string, readonly string[]>> = {
-  orcamentos: ['agenda', 'pipeline', 'orcamento_aprovar', 'valores_ver'],
-  os: ['agenda', 'os_finalizar'],
-  catalogo: ['valores_ver'],
-  contratos: ['valores_ver'],
-  recibos: ['valores_ver'],
-  compras: ['valores_ver'],
-  relatorios: ['financeiro', 'valores_ver'],
-};
-const comOsModulos = (modulos: readonly unknown[]) => [
-  ...new Set(modulos.flatMap((modulo) => COM_O_MODULO[String(modulo)] ?? [])),
-];
-
-/** What a user without a list of modules may do. */
-const DO_COLABORADOR = [...MODULOS, ...comOsModulos(MODULOS)];
-const DO_ADMINISTRADOR = [...DO_COLABORADOR, 'os_gerenciar', 'pagamento_receber', 'equipe_gerenciar'];
-
 function conferirAdministrador({ conta: { usuario } }: Envio) {
   if (!usuario.proprietario && !usuario.is_admin && usuario.papel !== 'gerente')
     throw new Recusa('Somente administradores e gerentes alteram os acessos da equipe.');
@@ -92,8 +74,7 @@ export const usuarios: Regra = {
     return {
       ativo: novo.ativo ?? true,
       ...('comissao_venda_pct' in dados && { comissao_perc: dados.comissao_venda_pct ?? 0 }),
-      _sem_restricao: novo.is_admin ? DO_ADMINISTRADOR : DO_COLABORADOR,
-      ...(Array.isArray(dados.permissoes) && { _com_os_modulos: comOsModulos(dados.permissoes) }),
+      ...('permissoes' in dados && { _exceto: [] }),
     };
   },
   /** A new colleague signs in with the password that travelled once, with the request. */

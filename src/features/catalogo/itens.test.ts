@@ -108,7 +108,8 @@ test('two phones that each take 3 of 10 without signal end with 4', async () => 
 test('who may not see values sends no price, and the service keeps its own', async () => {
   const servico = await abrirServico();
   const { armazem } = servico;
-  armazem.gravar(1, 'usuarios', { ...armazem.ler(1, 'usuarios', 2), permissoes: ['catalogo'] });
+  const semValores = { permissoes: ['catalogo'], _exceto: ['valores_ver'] };
+  armazem.gravar(1, 'usuarios', { ...armazem.ler(1, 'usuarios', 2), ...semValores });
   const t = await ligarNoCatalogo(servico, 'rafael@demo.com.br');
   await (await t.abrir(CAMERA, false)).salvar({ detalhes: 'Uso externo' });
   await t.criarItem(t.bd, { ...t.ITEM_NOVO, descricao: 'Abraçadeira' }, { empresaId: 1, podeVerValores: false });

@@ -1,8 +1,10 @@
+import { DA_GESTAO, MODULOS } from '@service/base/direitos';
 import { SENHA_DEMO } from '@service/demo';
 import type { Servico } from '@service/servidor';
 import { abrirServico } from '@tests/node/servico';
 import { ligarTelefone } from '@tests/node/telefone';
 import { beforeEach, expect, test, vi } from 'vitest';
+import { parsePermissoes } from '@/core/acesso/permissoes';
 import { senhaSegura } from '@/ui/campos/senhaSegura';
 import { primeirasLetras } from '@/ui/textos/nomes';
 import { abrirFormulario, type DadosDoUsuario, iniciais, NOVO_USUARIO, queixaDoNovo } from './regras';
@@ -22,8 +24,13 @@ async function ligar(email?: string) {
     const aoAbrir = abrirFormulario(usuario);
     await usuarios.salvarUsuario(t.bd, id, { ...aoAbrir, ...mudancas }, aoAbrir, comAcesso);
   };
+  /** As on the screen, which leaves the keys alone that it does not show. */
+  const trocarModulos = async (id: number, saem: readonly string[], entram: readonly string[]) => {
+    const chaves = parsePermissoes((await usuarios.buscarUsuario(t.bd, id))?.permissoes);
+    await editar(id, { modulos: [...chaves.filter((chave) => !saem.includes(chave)), ...entram] });
+  };
   const teos = async () => (await usuarios.listarUsuarios(t.bd)).filter(({ email }) => email === TEO.email);
-  return { ...t, ...usuarios, editar, teos, segredos: await import('@/platform/segredos') };
+  return { ...t, ...usuarios, editar, trocarModulos, teos, segredos: await import('@/platform/segredos') };
 }
 
 const TEO = {
@@ -128,6 +135,39 @@ test('whoever is limited to a module can do its work', async () => {
   ]);
 });
 
+test('whoever is left with receipts alone has no orders or visits; what he changed there waits for him to decide', async () => {
+  const cicero = await ligar('cicero@demo.com.br');
+  const noAparelho = () =>
+    Promise.all([
+      cicero.ler<{ id: number }>('SELECT id FROM os ORDER BY id'),
+      cicero.ler<{ id: number }>('SELECT id FROM agenda_visitas WHERE _deleted = 0 ORDER BY id'),
+    ]);
+  const antes = await noAparelho();
+  const [[os], [visita]] = antes;
+  if (!os || !visita) throw new Error('He has no work.');
+  await cicero.criar('os_notas', { os_id: os.id, texto: 'Sem sinal' });
+  await cicero.mudar('agenda_visitas', visita.id, { titulo: 'Sem sinal' });
+
+  const t = await ligar();
+  await t.trocarModulos(3, ['os', 'clientes'], ['recibos']);
+  await t.push();
+  await cicero.fullSync();
+  expect(await noAparelho()).toEqual([[os], [visita]]);
+  const recusadas = await cicero.getFalhasPermanentes();
+  expect(recusadas.map(({ entidade, erro_msg }) => [entidade, erro_msg])).toEqual([
+    ['agenda_visitas', expect.stringContaining('permissão')],
+    ['os_notas', expect.stringContaining('permissão')],
+  ]);
+  for (const { id } of recusadas) await cicero.descartarFalhaPermanente(cicero.bd, id);
+  await cicero.fullSync();
+  expect(await noAparelho()).toEqual([[], []]);
+
+  await t.trocarModulos(3, [], ['os']);
+  await t.push();
+  await cicero.fullSync();
+  expect(await noAparelho()).toEqual(antes);
+});
+
 test('whoever has no module ticked may use them all, whatever else his list holds', async () => {
   const t = await ligar();
   await t.editar(2, { modulos: ['agenda', 'comissoes'] });
@@ -139,8 +179,9 @@ test('whoever has no module ticked may use them all, whatever else his list hold
 test('an administrator has no list of modules; a collaborator keeps the keys that the screen does not show', async () => {
   const t = await ligar();
   await t.editar(2, { papel: 'administrador', venda: '' });
-  await t.editar(3, { venda: '7,5' });
-  await t.definirAtivo(t.bd, 3, 0);
+  await t.editar(4, { venda: '7,5' });
+  await t.trocarModulos(4, ['rede'], []);
+  await t.definirAtivo(t.bd, 4, 0);
   expect(await t.buscarUsuario(t.bd, 2)).toMatchObject({
     is_admin: 1,
     permissoes: null,
@@ -148,11 +189,11 @@ test('an administrator has no list of modules; a collaborator keeps the keys tha
     comissao_venda_pct: null,
   });
   await t.push();
-  expect(servico.armazem.ler(1, 'usuarios', 3)).toMatchObject({
-    papel: 'tecnico',
+  expect(servico.armazem.ler(1, 'usuarios', 4)).toMatchObject({
+    papel: 'gerente',
     comissao_venda_pct: 7.5,
     ativo: 0,
-    permissoes: ['os', 'clientes', 'agenda', 'os_finalizar', 'comissoes'],
+    permissoes: [...MODULOS.filter((modulo) => modulo !== 'rede'), ...DA_GESTAO],
   });
 });
 
