@@ -13,7 +13,8 @@ export function horaMin(hora: Hora): number {
 /** The same for what may be no time: undefined, then. "9:30", "09:30" and "09:30:00" are one. */
 export const lerMinutos = (hora: Hora) => (/^\d\d?:\d\d(?!\d)/.test(hora ?? '') ? horaMin(hora) : undefined);
 
-export const ULTIMO_MINUTO = 24 * 60 - 1;
+export const MINUTOS_DO_DIA = 24 * 60;
+export const ULTIMO_MINUTO = MINUTOS_DO_DIA - 1;
 
 export const comoHora = (minutos: number) => `${doisDigitos(Math.floor(minutos / 60))}:${doisDigitos(minutos % 60)}`;
 

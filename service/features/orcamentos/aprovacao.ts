@@ -3,7 +3,7 @@ import { ehAprovado } from '@service/base/estados';
 import { ErroDoServico } from '@service/base/http';
 import { acertarVisitaDaOs } from '@service/features/agenda/visitaDaOs';
 import { numeroLivreDeOs } from '@service/features/ordens/regras';
-import { horasDaReserva } from '@/negocio/agenda/reserva';
+import { minutosDaReserva } from '@/negocio/agenda/reserva';
 import { lerConteudo } from './valores';
 
 export const estaAprovado = ({ status }: Record<string, unknown>) => ehAprovado(String(status));
@@ -23,7 +23,7 @@ function converterReserva(armazem: Armazem, empresa: number, orcamento: Registro
     status: 'agendada',
     data_prevista: reserva.data_execucao,
     hora_prevista: reserva.hora_inicio ?? null,
-    duracao_prevista_min: Math.round(horasDaReserva(reserva) * 60),
+    duracao_prevista_min: minutosDaReserva(reserva),
   };
 }
 

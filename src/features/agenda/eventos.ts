@@ -1,7 +1,7 @@
 import type { Banco } from '@/core/db/banco';
 import { agrupar, comparar } from '@/core/listas';
 import { dias, nosDias, SQL_RESERVA_VALE, VISITA_DA_OS } from '@/negocio/agenda/ocupacao';
-import { horasDaReserva } from '@/negocio/agenda/reserva';
+import { minutosDaReserva } from '@/negocio/agenda/reserva';
 import { horaDaOs } from '@/negocio/ordens/regras';
 import { auxiliaresDaVisita, type Visita } from '@/negocio/visitas/visita';
 import type { agenda } from '@/registros/agenda';
@@ -110,7 +110,7 @@ type Reserva = Linha &
 
 const eventoDoOrcamento = (reserva: Reserva): EventoAgenda => ({
   ...base(reserva, 'orcamento_agendamento', reserva.data_execucao, reserva.hora_inicio),
-  duracao_min: Math.round(horasDaReserva(reserva) * 60),
+  duracao_min: minutosDaReserva(reserva),
   titulo: (reserva.cliente_nome ?? '—') || `Orçamento #${reserva.numero ?? ''}`,
   subtitulo: juntar([`Orç. #${reserva.numero ?? ''}`, reserva.descricao]),
   ref_id: reserva.orcamento_id,

@@ -174,6 +174,13 @@ describe('conflicts', () => {
     expect(await checar('09:30', conflito && { fonte: conflito.fonte, id })).toBeNull();
   });
 
+  test('a job reserved in a quote is in the way until its end, also when that is midnight', async () => {
+    await inserir(bd, 'orcamentos', { id: 5 });
+    const horario = { data_execucao: SEGUNDA, hora_inicio: '20:00', hora_fim: '00:00' };
+    await inserir(bd, 'orcamento_agendamentos', { orcamento_id: 5, tecnico_id: ANA, ...horario });
+    expect(await checar('22:30')).toMatchObject({ hora: '20:00' });
+  });
+
   test('who is off is not free, whatever the hour; half a day off is no answer', async () => {
     await marcarFalta(ANA, SEGUNDA);
     expect(await checar('09:00')).toMatchObject({ motivo: 'Ana está de folga neste dia.' });

@@ -16,7 +16,7 @@ import {
   textoDaFolga,
   VISITA_DA_OS,
 } from './ocupacao';
-import { type ItemDaAgenda, reservaHorario } from './reserva';
+import { type ItemDaAgenda, minutosDaReserva, reservaHorario } from './reserva';
 
 // Whether a technician is off, or busy already by any of the five sources of scheduled work.
 
@@ -73,6 +73,14 @@ async function trabalhosDe(bd: Banco, { id, nome }: Quem, dia: string, proprio: 
      FROM os WHERE ${nosDias('data_prevista')} AND ${OS_POR_FAZER} AND (server_id IS NULL OR _dirty = 1)
        AND ${dele('coalesce(id_tecnico, tecnico_id)', 'tecnico_nome')} AND NOT EXISTS (${VISITA_DA_OS})`,
   );
+  const reservas = await ler<Record<string, unknown>>(
+    'orcamento_agendamento',
+    `SELECT a.*, 'Agendamento do orçamento #' || coalesce(nullif(o.numero, ''), '?') AS titulo, a.hora_inicio AS hora
+     FROM orcamento_agendamentos a JOIN orcamentos o ON o.id = a.orcamento_id
+     WHERE ${nosDias('a.data_execucao')} AND coalesce(a.status, '') NOT IN ${SQL_ENCERRADOS_NA_AGENDA}
+       AND coalesce(a._deleted, 0) = 0 AND coalesce(o._deleted, 0) = 0 AND ${SQL_RESERVA_VALE}
+       AND ${dele('a.tecnico_id')}`,
+  );
   const trabalhos: Trabalho[] = [
     ...ordens.map((os) => ({ ...os, hora: horaDaOs(os), titulo: os.titulo ? `${os.nome} (${os.titulo})` : os.nome })),
     ...(await ler(
@@ -81,15 +89,7 @@ async function trabalhosDe(bd: Banco, { id, nome }: Quem, dia: string, proprio: 
        WHERE ${nosDias('data_prevista')} AND coalesce(status, '') NOT IN ${SQL_PREVENTIVAS_ENCERRADAS}
          AND coalesce(_deleted, 0) = 0 AND ${dele('c.tecnico_id')}`,
     )),
-    ...(await ler(
-      'orcamento_agendamento',
-      `SELECT a.id, 'Agendamento do orçamento #' || coalesce(nullif(o.numero, ''), '?') AS titulo,
-         a.hora_inicio AS hora, round(coalesce(a.duracao_horas, 1) * 60) AS minutos
-       FROM orcamento_agendamentos a JOIN orcamentos o ON o.id = a.orcamento_id
-       WHERE ${nosDias('a.data_execucao')} AND coalesce(a.status, '') NOT IN ${SQL_ENCERRADOS_NA_AGENDA}
-         AND coalesce(a._deleted, 0) = 0 AND coalesce(o._deleted, 0) = 0 AND ${SQL_RESERVA_VALE}
-         AND ${dele('a.tecnico_id')}`,
-    )),
+    ...reservas.map((reserva) => ({ ...reserva, minutos: minutosDaReserva(reserva) })),
     ...(await ler(
       'agenda_compromisso',
       `SELECT id, coalesce(nullif(titulo, ''), 'Compromisso') AS titulo, hora, duracao_min AS minutos, tipo, presencial

@@ -1,5 +1,5 @@
 import { somarDias } from '@/core/datas';
-import { comoHora, horaMin } from '@/core/horas';
+import { comoHora, horaMin, MINUTOS_DO_DIA } from '@/core/horas';
 import { DIA_INTEIRO } from '@/negocio/agenda/reserva';
 import { fmt } from '@/ui/textos/formatos';
 
@@ -25,8 +25,6 @@ export const AGENDAMENTO_NOVO: Agendamento = {
   anotacoes: '',
   lembrete: '',
 };
-
-const MINUTOS_DO_DIA = 24 * 60;
 
 export const DURACOES = [
   [1, '1h'],

@@ -6,7 +6,7 @@ import { atualizar, inserir } from '@/core/db/linhas';
 import { enfileirarEdicao, enfileirarExclusao } from '@/core/sync/envio/criacoes';
 import { confirmarRegistroEnviado } from '@/core/sync/nomes/identidade';
 import { dias, nosDias } from '@/negocio/agenda/ocupacao';
-import { DIA_INTEIRO, horasDaReserva } from '@/negocio/agenda/reserva';
+import { DIA_INTEIRO, minutosDaReserva } from '@/negocio/agenda/reserva';
 import { Recusa } from '../estado/orcamento';
 import type { Orcamento } from '../formulario';
 import { type Agendamento, calcAgNotifParams, deriveAgPeriodo, horaDoFim, type Vizinho } from './regras';
@@ -33,7 +33,7 @@ export async function lerReserva(bd: Banco, orcamentoId: number): Promise<Reserv
   return {
     data: linha.data_execucao?.slice(0, 10) ?? '',
     inicio: linha.hora_inicio?.slice(0, 5) ?? '09:00',
-    duracao: horasDaReserva(linha),
+    duracao: minutosDaReserva(linha) / 60,
     status: linha.status ?? 'nao_confirmado',
     descricao: linha.descricao ?? '',
     anotacoes: linha.anotacoes ?? '',
@@ -60,7 +60,7 @@ export async function lerVizinhos(bd: Banco, orcamentoId: number, dia: string): 
   return linhas.map((linha) => ({
     ...linha,
     inicio: linha.hora_inicio?.slice(0, 5) ?? null,
-    duracao: horasDaReserva(linha),
+    duracao: minutosDaReserva(linha) / 60,
   }));
 }
 
