@@ -36,16 +36,17 @@ test('a quote leaves without a question, unless its link lacks changes or takes 
     await copiarLinkAprovacao(orcamento);
     expect(copiar).toHaveBeenCalledTimes(copias);
   }
-  expect(ditos[1]).toContain('O link está desatualizado');
+  expect(ditos[1]).toContain('o cliente pode ver outros valores');
 
   resposta = 'Rever';
   for (const [mudanca, motivo] of [
     [{ validade: '2026-01-31' }, 'terminou em 31/01/2026'],
     [{ status: 'reprovado' }, 'está encerrado'],
+    [{ status: 'expirado' }, 'está encerrado'],
   ] as const) {
     await t.atualizar(t.bd, 'orcamentos', orcamento_id, mudanca);
     await copiarLinkAprovacao(orcamento);
-    expect(ditos.at(-1)).toContain(motivo);
+    expect(ditos.at(-1), 'all reasons in one question').toMatch(new RegExp(`${motivo}.*outros valores`, 's'));
   }
   expect(copiar).toHaveBeenCalledTimes(2);
 });

@@ -10,7 +10,7 @@ import { aindaEspera } from '@/features/editorDeOrcamento/somas';
 import type { OrcamentoCitado } from '@/negocio/orcamentos/tipos';
 import { abrirLink } from '@/platform/abrirLink';
 import { alertar } from '@/platform/alertas';
-import { ehEncerrado } from '@/registros/status/orcamentos';
+import { ehEncerrado, faseDoOrcamento } from '@/registros/status/orcamentos';
 import { confirmar } from '@/ui/folhas/confirmar';
 import { fmt } from '@/ui/textos/formatos';
 import { linkEmail, linkTelegram, linkWhatsApp } from '@/ui/textos/links';
@@ -44,25 +44,26 @@ export async function enviarOQueFalta() {
 
 /** Why the client may find no way to approve behind the link. */
 function impedimentoDe(orcamento: ComPrazo) {
-  if (ehEncerrado(orcamento.status)) return 'Este orçamento está encerrado. Reabra-o ou duplique-o antes de enviar.';
+  const { status, validade } = orcamento;
+  if (ehEncerrado(status) || faseDoOrcamento(status) === 'expirado')
+    return 'Este orçamento está encerrado: o cliente pode não conseguir aprovar. Duplique-o para enviar uma nova proposta.';
   if (!isVencido(orcamento, diaCivilISO())) return undefined;
-  return `A validade deste orçamento terminou em ${fmt.date(orcamento.validade)}. Edite-o e escolha outra antes de enviar.`;
+  return `A validade terminou em ${fmt.date(validade)}: o cliente pode não conseguir aprovar. Edite o orçamento e escolha outra data.`;
 }
 
 /** Asks before a link leaves that the client could not use, or that shows him another price than the seller sees. */
 export async function conferirLink({ id }: Pick<OrcamentoCitado, 'id'>): Promise<boolean> {
   const bd = await getDb();
-  const perguntar = (titulo: string, texto: string) => confirmar(titulo, texto, { sim: 'Enviar assim', nao: 'Rever' });
   const guardado = await bd.getFirstAsync<ComPrazo>('SELECT status, validade FROM orcamentos WHERE id = ?', [id]);
-  const motivo = guardado && impedimentoDe(guardado);
-  if (motivo && !(await perguntar('O cliente pode não conseguir aprovar', motivo))) return false;
-  // What did not get there, as it was refused or waits for another change, may be the price.
-  return (
-    !(await aindaEspera(bd, id)) ||
-    perguntar(
-      'O link está desatualizado',
+  const motivos = [
+    guardado && impedimentoDe(guardado),
+    // What did not get there, as it was refused or waits for another change, may be the price.
+    (await aindaEspera(bd, id)) &&
       'Há mudanças deste orçamento que não chegaram ao servidor: o cliente pode ver outros valores. Confira em "Alterações pendentes".',
-    )
+  ].filter(Boolean);
+  return (
+    motivos.length === 0 ||
+    confirmar('Enviar o link assim?', motivos.join('\n\n'), { sim: 'Enviar assim', nao: 'Rever' })
   );
 }
 
