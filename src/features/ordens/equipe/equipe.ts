@@ -3,7 +3,7 @@ import { nomeNaFila } from '@/core/db/fila';
 import { participa } from '@/negocio/operacao/dia';
 import { type Pessoa, tecnicoDoUsuario } from '@/negocio/operacao/equipe';
 import type { Integrante, Ordem } from '@/negocio/ordens/registros';
-import { visitasDaOs } from '@/negocio/visitas/visita';
+import { desfeita, type Visita, visitasDaOs } from '@/negocio/visitas/visita';
 import { nomesJuntos, primeiroNome } from '@/ui/textos/nomes';
 import { criarFilho, exigirOs, removerFilho } from '../linhas';
 
@@ -15,16 +15,13 @@ export const listarEquipe = (bd: Banco, osId: number) =>
 export const tecnicosAtivos = (bd: Banco) =>
   bd.getAllAsync<Pessoa>(`SELECT id, nome FROM tecnicos t WHERE ativo = 1 AND ${VIVO} ORDER BY nome`);
 
-/** Whether the user is the order's own technician, in its team, or goes to one of its visits. */
+/** Whether the user is in the order's team, its own technician, or goes to one of its visits. */
 export async function estaAtribuido(bd: Banco, osId: number, usuarioId: number): Promise<boolean> {
-  const achado = await bd.getFirstAsync(
-    `SELECT 1 FROM os_tecnicos WHERE os_id = $os AND usuario_id = $usuario
-     UNION ALL SELECT 1 FROM os JOIN tecnicos t ON t.id = os.tecnico_id
-       WHERE os.id = $os AND t.usuario_id = $usuario AND ${VIVO}`,
-    { $os: osId, $usuario: usuarioId },
-  );
+  if ((await listarEquipe(bd, osId)).some(({ usuario_id }) => usuario_id === usuarioId)) return true;
   const tecnico = await tecnicoDoUsuario(bd, usuarioId);
-  return achado !== null || (await visitasDaOs(bd, osId)).some((visita) => tecnico && participa(visita, tecnico));
+  if (tecnico === null) return false;
+  const vai = (visita: Visita) => !desfeita(visita) && participa(visita, tecnico);
+  return (await exigirOs(bd, osId)).tecnico_id === tecnico || (await visitasDaOs(bd, osId)).some(vai);
 }
 
 /** The professionals who are not on the order yet. */
