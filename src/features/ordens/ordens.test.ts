@@ -161,6 +161,12 @@ test('work that was begun and paused without signal does not open an order again
   await t.aplicarStatus(t.bd, t.id, 'em_andamento');
   await t.enviarTudo();
   expect(noServico().status).toBe('em_andamento');
+
+  // Who chooses it in the edit form is asked, as about its other fields.
+  await t.editar({ status: 'pausada' });
+  mudarNoServico({ status: 'concluida' });
+  await t.fullSync();
+  expect(await t.getFalhasPermanentes()).toHaveLength(1);
 });
 
 test("a colleague's travel is not this phone's; cancelling the order ends it as no arrival", async () => {

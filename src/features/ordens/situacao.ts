@@ -1,7 +1,7 @@
 import { agoraISO } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
 import type { Autor } from '@/negocio/ordens/registros';
-import { EM_ANDAMENTO, osEncerrada, type StatusOs } from '@/registros/status/ordens';
+import { osEncerrada, type StatusOs } from '@/registros/status/ordens';
 import { encerrarAbertos, iniciarApontamento } from './apontamentos';
 import { alterarOs, exigirOs } from './linhas';
 
@@ -12,7 +12,8 @@ export const aplicarStatus = (bd: Banco, osId: number, status: StatusOs) =>
     const agora = agoraISO();
     const campos = status === 'concluida' ? { status, data_conclusao: agora } : { status };
     // Work without signal must not open an order again that was signed meanwhile (see `decidirAndamento`).
-    const doEnvio = EM_ANDAMENTO.includes(status) ? { _os_base: { status: (await exigirOs(tx, osId)).status } } : {};
+    const trabalho = status === 'em_andamento' || status === 'pausada';
+    const doEnvio = trabalho ? { _andamento: true, _os_base: { status: (await exigirOs(tx, osId)).status } } : {};
     await alterarOs(tx, osId, campos, { daLinha: { atualizado_em: agora }, doEnvio });
   });
 

@@ -78,8 +78,6 @@ export const SITUACOES_DA_OS = Object.entries(STATUS_OS).map(([key, { label }]) 
 export const fechaAtendimento = (status: Status) => doStatus(STATUS_OS, status)?.fase === 'fechada';
 /** Closed or cancelled: no more work is done on it. */
 export const osEncerrada = (status: Status) => (doStatus(STATUS_OS, status)?.fase ?? 'aberta') !== 'aberta';
-/** Somebody works on it, or has begun to. */
-export const EM_ANDAMENTO: readonly unknown[] = ['em_andamento', 'pausada'] satisfies StatusOs[];
 
 type Encerrada = { [S in StatusOs]: (typeof STATUS_OS)[S]['fase'] extends 'aberta' ? never : S }[StatusOs];
 

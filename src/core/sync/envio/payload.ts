@@ -244,7 +244,7 @@ export async function resolverPayload(selecao: Selecao, entrada: Entrada): Promi
   const dados = completos && resolverMensagens(completos);
   if (!dados) return null;
 
-  const { _segue, _base, _os_base, _os_base_cliente_oficial, orcamento_local_id, ...resto } = dados;
+  const { _segue, _andamento, _base, _os_base, _os_base_cliente_oficial, orcamento_local_id, ...resto } = dados;
   const saida: Record<string, unknown> = resto;
   // A quote's own changes carry its local id in the key itself, a receipt only under the marker.
   if (entidade === 'recibos' && orcamento_local_id !== undefined) {

@@ -169,7 +169,8 @@ async function confirmar(tx: Banco, aplicadas: readonly Escolhida[], nomesDe: No
 }
 
 /** The service refused a change: it waits for the user, and what he deleted shows again. */
-async function recusar(tx: Banco, { id, entidade, entidade_id, operacao }: Entrada, { erro, os_conflito }: Registro) {
+async function recusar(tx: Banco, entrada: Entrada, { erro, os_conflito }: Registro) {
+  const { id, entidade, entidade_id, operacao, payload } = entrada;
   const conflito = ehRegistro(os_conflito) && ['os_conflito', 'edicao_conflito'].includes(String(os_conflito.codigo));
   const motivo = conflito ? JSON.stringify(os_conflito) : String(erro ?? '');
   // It is not there, so it may still be changed or withdrawn.
@@ -178,7 +179,7 @@ async function recusar(tx: Banco, { id, entidade, entidade_id, operacao }: Entra
     [motivo, id],
   );
   if (operacao === 'delete') await desfazerApagamentoLocal(tx, entidade, entidade_id);
-  await decidirAndamento(tx, id, motivo);
+  await decidirAndamento(tx, id, payload, motivo);
 }
 
 export function avisar(erro: unknown) {

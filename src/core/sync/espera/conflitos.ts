@@ -5,7 +5,7 @@ import { atualizar, citar, ehRegistro, type Registro } from '@/core/db/linhas';
 import { lerCompleto } from '@/core/json';
 import { confirmarRegistroEnviado } from '@/core/sync/nomes/identidade';
 import { lerPayload } from '@/core/sync/nomes/referencias';
-import { EM_ANDAMENTO, fechaAtendimento } from '@/registros/status/ordens';
+import { fechaAtendimento } from '@/registros/status/ordens';
 import { REGISTROS } from '@/registros/todos';
 import { pedirTudo } from './falhas';
 
@@ -68,8 +68,8 @@ async function idDaqui(tx: Banco, alvo: string, idNoServico: unknown): Promise<u
   return linha?.id;
 }
 
-/** Keys that say which record a change is about, and not what changes. */
-const IDENTIDADE = ['id', 'server_id', 'id_local', 'endereco_id', '_base', '_os_base', '_os_base_cliente_oficial'];
+/** Keys that say which record a change is about, and not what changes. So do those that begin with an underscore. */
+const IDENTIDADE = ['id', 'server_id', 'id_local', 'endereco_id'];
 
 /**
  * Settles a refused edit field by field: it waits again with what the user keeps, on the ground of the service's present
@@ -120,7 +120,7 @@ export async function prepararResolucaoEdicao(
     }
 
     if (Object.keys(linha).length > 0) await atualizar(tx, entidade, registro, linha);
-    if (Object.keys(edicao).some((chave) => !IDENTIDADE.includes(chave)))
+    if (Object.keys(edicao).some((chave) => !chave.startsWith('_') && !IDENTIDADE.includes(chave)))
       await tx.runAsync(
         'UPDATE sync_queue SET payload = ?, falha_permanente = 0, tentativas = 0, erro_msg = NULL WHERE id = ?',
         [JSON.stringify({ ...edicao, [chaveDaBase]: base }), id],
@@ -135,13 +135,14 @@ export async function prepararResolucaoEdicao(
 }
 
 /**
- * Nobody is asked about work that he began or paused while a colleague moved its order on, too: its signature and payment
- * would wait for the answer. An order that was closed meanwhile stays closed; over any other state the newest one holds.
+ * Nobody is asked about work that he began or paused (`_andamento`) while a colleague moved its order on, too: its signature
+ * and payment would wait for the answer. An order that was closed meanwhile stays closed; over any other state the newest
+ * one holds.
  */
-export async function decidirAndamento(tx: Banco, id: number, motivo: string): Promise<void> {
-  const conflito = lerConflitoOs(motivo);
-  const { status, ...outros } = conflito?.campos ?? {};
-  if (!conflito || !EM_ANDAMENTO.includes(status?.local) || Object.keys(outros).length > 0) return;
+export async function decidirAndamento(tx: Banco, id: number, payload: string, motivo: string): Promise<void> {
+  const conflito = lerPayload(payload)._andamento ? lerConflitoOs(motivo) : null;
+  if (!conflito) return;
+  const { status } = conflito.campos;
   const fechou = fechaAtendimento(String(status?.atual)) && !fechaAtendimento(String(status?.base));
   await prepararResolucaoEdicao(tx, id, conflito, { status: fechou ? 'servidor' : 'local' });
   await configApagar(tx, COPIA_DE_OS + id); // he chose nothing, and typed nothing
