@@ -474,5 +474,22 @@ describe('an answer', () => {
         expect(await t.ler('SELECT email FROM clientes')).toEqual([['iara@exemplo.com']]);
       },
     ],
+    [
+      'that refuses work on an order keeps a signed one closed, and leaves a conflict in unknown fields to the user',
+      async (t) => {
+        const { aplicarStatus } = await import('@/features/ordens/situacao');
+        await t.puxar({ os: [{ id: 7, status: 'aberta' }] });
+        const recusar = (campos: Registro) => (itens: Item[]) => ({
+          erros: itens.map(({ queue_id }) => ({ queue_id, os_conflito: { codigo: 'os_conflito', campos } })),
+        });
+        await aplicarStatus(t.bd, 7, 'em_andamento');
+        await t.enviar(recusar({ status: { base: 'aberta', atual: 'concluida' } }));
+        await aplicarStatus(t.bd, 7, 'pausada');
+        const outro = { base: null, atual: '2030-05-02' };
+        const envio = await t.enviar(recusar({ status: { base: 'aberta', atual: 'agendada' }, prazo: outro }));
+        expect(dados(envio)).toEqual([{ id: 7, status: 'pausada', _os_base: { status: 'aberta' } }]);
+        expect(await t.fila()).toMatchObject([{ falha_permanente: 1 }]);
+      },
+    ],
   ]);
 });

@@ -7,6 +7,7 @@ import { confirmarRegistroEnviado } from '@/core/sync/nomes/identidade';
 import { lerPayload } from '@/core/sync/nomes/referencias';
 import { fechaAtendimento } from '@/registros/status/ordens';
 import { REGISTROS } from '@/registros/todos';
+import { descartarFalhaPermanente } from './descartar';
 import { pedirTudo } from './falhas';
 
 /** A field that two people changed: the value that the edit started from, the user's own, and the service's now. */
@@ -141,9 +142,12 @@ export async function prepararResolucaoEdicao(
  */
 export async function decidirAndamento(tx: Banco, id: number, payload: string, motivo: string): Promise<void> {
   const conflito = lerPayload(payload)._andamento ? lerConflitoOs(motivo) : null;
-  if (!conflito) return;
-  const { status } = conflito.campos;
-  const fechou = fechaAtendimento(String(status?.atual)) && !fechaAtendimento(String(status?.base));
-  await prepararResolucaoEdicao(tx, id, conflito, { status: fechou ? 'servidor' : 'local' });
+  const { status, ...outros } = conflito?.campos ?? {};
+  if (!conflito || !status) return;
+  // Only the pull tells that it is closed: who goes on in a screen that does not show it yet must not open it again.
+  if (fechaAtendimento(String(status.atual)) && !fechaAtendimento(String(status.base)))
+    return descartarFalhaPermanente(tx, id);
+  if (Object.keys(outros).length > 0) return;
+  await prepararResolucaoEdicao(tx, id, conflito, { status: 'local' });
   await configApagar(tx, COPIA_DE_OS + id); // he chose nothing, and typed nothing
 }
