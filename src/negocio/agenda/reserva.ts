@@ -33,5 +33,8 @@ export function minutosDaReserva(reserva: Readonly<Record<string, unknown>>): nu
   const { dia_inteiro, hora_inicio, hora_fim, duracao_horas } = reserva;
   if (dia_inteiro) return DIA_INTEIRO * 60;
   const minutos = hora_inicio && hora_fim ? horaMin(String(hora_fim)) - horaMin(String(hora_inicio)) : 0;
-  return (minutos + MINUTOS_DO_DIA) % MINUTOS_DO_DIA || Math.round((Number(duracao_horas) || 1) * 60);
+  if (minutos > 0) return minutos;
+  // Older versions moved the start and left the end: one that is a whole day's work away belongs to another start.
+  const ateAManha = minutos + MINUTOS_DO_DIA;
+  return ateAManha < DIA_INTEIRO * 60 ? ateAManha : Math.round((Number(duracao_horas) || 1) * 60);
 }
