@@ -29,7 +29,7 @@ test('the figures count what is open, and nothing that was billed, renewed, refu
       { numero: 'cedo', status: 'em_andamento', data_prevista: em(0), hora_prevista: '08:00', cliente_nome: 'Ana' },
       { numero: 'atrasada', status: 'aberta', data_prevista: em(-1) },
       { numero: 'sem data', status: 'aberta', data_prevista: '' },
-      ...[-7, 0].map((dias) => ({ numero: 'faturada', status: 'faturada', data_prevista: em(dias) })),
+      ...[-7, 0].map((dias) => ({ server_id: 70 + dias, status: 'faturada', data_prevista: em(dias) })),
     ],
     orcamentos: [
       { status: 'enviado', validade: em(-1), total: 300 },
@@ -45,7 +45,13 @@ test('the figures count what is open, and nothing that was billed, renewed, refu
       { valor: 3, data_emissao: em(0), status_recibo: 'em_atraso' },
     ],
     agenda_compromissos: ['pendente', 'concluido'].map((status) => ({ titulo: 'Visita técnica', data: em(0), status })),
-    agenda_visitas: ['os', 'avaliacao'].map((origem_tipo) => ({ titulo: 'Visita', origem_tipo, data: em(0) })),
+    tecnicos: [{ id: 9, nome: 'Marina', usuario_id: 1 }],
+    agenda_visitas: [
+      { origem_tipo: 'avaliacao' },
+      { origem_tipo: 'os', tecnico_id: 8 },
+      { origem_tipo: 'os', tecnico_id: 8, auxiliares_json: [9] },
+      { origem_tipo: 'os', tecnico_id: 9, origem_id: 70 },
+    ].map((visita) => ({ titulo: 'Visita', data: em(0), ...visita })),
     contrato_visitas: [{ contrato_id: 1, data_prevista: em(0), status: 'pendente' }],
     garantias: [-1, 0, 30, 31].map((dias) => ({ data_fim: em(dias) })),
   };
@@ -66,7 +72,7 @@ test('the figures count what is open, and nothing that was billed, renewed, refu
   expect(await carregarExtrasCards(bd)).toMatchObject({
     proximaVisita: { titulo: 'Ana', dataPrevista: `${em(0)} 08:00` },
     visitasHoje: 3,
-    agendaHoje: 3, // an appointment, a first look at a job and a contract's visit
+    agendaHoje: 4, // an appointment, a first look at a job, a contract's visit and a colleague's job that she goes along to
     orcEsperando: { qtd: 2, valor: 500 },
     aReceber: { qtd: 2, valor: 8, vencidos: 1, itens: [{ valor: 3 }, { valor: 5 }] },
     garantias: { qtd: 2 },

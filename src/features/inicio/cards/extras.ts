@@ -1,8 +1,11 @@
 import { desdeODia, diaCivilISO } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
-import { carregarEventos, encerrado } from '@/features/agenda/eventos';
+import { useAppStore } from '@/core/session/estado';
+import { carregarEventos, type EventoAgenda, encerrado } from '@/features/agenda/eventos';
+import { tecnicoDoUsuario } from '@/negocio/operacao/equipe';
 import { lerPrecos } from '@/negocio/orcamentos/precos';
 import { A_RECEBER } from '@/negocio/recibos/recebidos';
+import { osDaVisita } from '@/negocio/visitas/ordemDaVisita';
 import { SQL_COM_O_CLIENTE } from '@/registros/status/orcamentos';
 import type { RotaDePilha, RotaSemParametros, TelaInterna } from '@/ui/navegacao/rotas';
 import { OS_ABERTA, QUANDO, VIVO } from '../numeros';
@@ -135,6 +138,17 @@ async function lerGarantias(bd: Banco, hoje: string): Promise<ExtrasCards['garan
   };
 }
 
+/** Whoever only goes along to a colleague's order may not have it on his phone, and is expected there all the same. */
+async function contarNaAgenda(bd: Banco, hoje: string) {
+  const eu = await tecnicoDoUsuario(bd, useAppStore.getState().user?.id ?? null);
+  // The visit of an order may stay open when its work is done.
+  const conta = async ({ id, fonte, origem_tipo, tecnico_id, auxiliares = [] }: EventoAgenda) =>
+    fonte !== 'os' &&
+    (origem_tipo !== 'os' || (eu && [tecnico_id, ...auxiliares].includes(eu) && !(await osDaVisita(bd, id))));
+  const abertos = (await carregarEventos(bd, hoje, hoje)).filter((evento) => !encerrado(evento));
+  return (await Promise.all(abertos.map(conta))).filter(Boolean).length;
+}
+
 /** What the cards need beyond the home page's figures. Never fails: what cannot be read stays empty. */
 export async function carregarExtrasCards(bd: Banco, hoje = diaCivilISO()): Promise<ExtrasCards> {
   const semDados: IdCard[] = [];
@@ -149,7 +163,7 @@ export async function carregarExtrasCards(bd: Banco, hoje = diaCivilISO()): Prom
   const [proximaVisita, visitas, agenda, orcEsperando, aReceber, garantias, clientes, produtos] = await Promise.all([
     ou(lerProximaVisita(bd, hoje), null),
     contar(`SELECT COUNT(*) AS todos FROM os WHERE ${OS_ABERTA} AND substr(data_prevista,1,10)=?`, [hoje]),
-    ou(carregarEventos(bd, hoje, hoje), []),
+    ou(contarNaAgenda(bd, hoje), 0),
     ou(lerOrcamentos(bd), EXTRAS_VAZIOS.orcEsperando, 'orc_esperando'),
     ou(lerRecibos(bd), EXTRAS_VAZIOS.aReceber, 'a_receber'),
     ou(lerGarantias(bd, hoje), EXTRAS_VAZIOS.garantias),
@@ -169,8 +183,7 @@ export async function carregarExtrasCards(bd: Banco, hoje = diaCivilISO()): Prom
   return {
     proximaVisita,
     visitasHoje: visitas?.todos ?? 0,
-    // The visit of an order may stay open when its work is done.
-    agendaHoje: agenda.filter((ev) => ev.fonte !== 'os' && ev.origem_tipo !== 'os' && !encerrado(ev)).length,
+    agendaHoje: agenda,
     orcEsperando,
     aReceber,
     garantias,
