@@ -2,7 +2,7 @@ import { novoBanco } from '@tests/node/bancoDeTeste';
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import type { Banco } from '@/core/db/banco';
 import { cancelarAutoPush } from '@/core/db/fila';
-import { atualizar, inserir, type Registro } from '@/core/db/linhas';
+import { inserir, type Registro } from '@/core/db/linhas';
 import { resumoTrajeto } from '@/core/distancias';
 import { type AgendaConfig, validarHorarios } from '@/negocio/agenda/configuracao';
 import { checarConflitoAgenda } from '@/negocio/agenda/conflito';
@@ -174,13 +174,11 @@ describe('conflicts', () => {
     expect(await checar('09:30', conflito && { fonte: conflito.fonte, id })).toBeNull();
   });
 
-  test('a job reserved in a quote is in the way until its end, also when that is midnight', async () => {
+  test('a job reserved in a quote is in the way until its end', async () => {
     await inserir(bd, 'orcamentos', { id: 5 });
-    const horario = { data_execucao: SEGUNDA, hora_inicio: '20:00', hora_fim: '00:00' };
-    const id = await inserir(bd, 'orcamento_agendamentos', { orcamento_id: 5, tecnico_id: ANA, ...horario });
-    expect(await checar('22:30')).toMatchObject({ hora: '20:00' });
-    await atualizar(bd, 'orcamento_agendamentos', id, { hora_fim: '12:00', duracao_horas: 2 });
-    expect(await checar('22:30'), 'the end of an earlier start').toBeNull();
+    const horario = { data_execucao: SEGUNDA, hora_inicio: '19:00', hora_fim: '23:00' };
+    await inserir(bd, 'orcamento_agendamentos', { orcamento_id: 5, tecnico_id: ANA, ...horario });
+    expect(await checar('22:30')).toMatchObject({ hora: '19:00' });
   });
 
   test('who is off is not free, whatever the hour; half a day off is no answer', async () => {

@@ -1,5 +1,5 @@
 // Not everything in the agenda takes somebody's time, or the same.
-import { horaMin, MINUTOS_DO_DIA } from '@/core/horas';
+import { horaMin } from '@/core/horas';
 
 export const TIPOS_SEM_RESERVA = ['lembrete'];
 /** These take time only when they are done in person. */
@@ -25,16 +25,10 @@ export function reservaHorario({ tipo, presencial }: ItemDaAgenda): boolean {
 /** A whole day's work, in hours. */
 export const DIA_INTEIRO = 8;
 
-/**
- * How long a quote's booking takes; it may end after midnight. Phones send its two times: only the one that made it stores
- * its length too.
- */
+/** How long a quote's booking takes. Phones send its two times: only the one that made it stores its length too. */
 export function minutosDaReserva(reserva: Readonly<Record<string, unknown>>): number {
   const { dia_inteiro, hora_inicio, hora_fim, duracao_horas } = reserva;
   if (dia_inteiro) return DIA_INTEIRO * 60;
   const minutos = hora_inicio && hora_fim ? horaMin(String(hora_fim)) - horaMin(String(hora_inicio)) : 0;
-  if (minutos > 0) return minutos;
-  // Older versions moved the start and left the end: one that is a whole day's work away belongs to another start.
-  const ateAManha = minutos + MINUTOS_DO_DIA;
-  return ateAManha < DIA_INTEIRO * 60 ? ateAManha : Math.round((Number(duracao_horas) || 1) * 60);
+  return minutos > 0 ? minutos : Math.round((Number(duracao_horas) || 1) * 60);
 }
