@@ -4,6 +4,7 @@ import type { Memoria } from '@tests/node/memoria';
 import { ligarTelefone } from '@tests/node/telefone';
 import { AxiosError } from 'axios';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { diaCivilISO, somarDias } from '@/core/datas';
 import type { Registro } from '@/core/db/linhas';
 import type { FotoOs } from './registros';
 
@@ -163,7 +164,7 @@ test('signing out while a photo is being fetched leaves no photo and no file', a
   await fotografar();
   await enviarFotosOsPendentes();
   // As if it came from somebody else, and due today.
-  await bd.runAsync("UPDATE os SET data_prevista = date('now', 'localtime')");
+  await bd.runAsync('UPDATE os SET data_prevista = ?', [diaCivilISO()]);
   await bd.runAsync('UPDATE os_fotos SET uri = uri_remota');
   const { fetch } = globalThis;
   const baixar = vi.spyOn(globalThis, 'fetch').mockImplementation(async (...pedido) => {
@@ -206,7 +207,8 @@ test('the photos of the next days are kept on the phone, within the limits of a 
       },
     );
   };
-  const emDias = (dias: number) => `date('now', 'localtime', '+${dias} days')`;
+  // SQLite's own local time is another on Windows, which doesn't know the zone by its name.
+  const emDias = (dias: number) => `'${somarDias(diaCivilISO(), dias)}'`;
   await bd.execAsync(`UPDATE os SET data_prevista = ${emDias(7)} WHERE id = 1;
     UPDATE os SET data_prevista = ${emDias(8)} WHERE id = 2`);
   await receber('grande', 9, 1);
